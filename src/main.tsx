@@ -1,0 +1,15 @@
+import { render } from 'preact'
+import 'virtual:design-tokens.css'
+import './ui/css/fonts.css'
+import './ui/css/base.css'
+import './ui/css/layers.css'
+import { isNativeShell } from './services/shell.ts'
+import { App } from './ui/App.tsx'
+
+render(<App />, document.getElementById('root') as HTMLElement)
+
+if ('serviceWorker' in navigator && !isNativeShell) {
+  window.addEventListener('load', () => {
+    navigator.serviceWorker.register('/sw').catch((error) => console.warn('SW registration failed:', error))
+  })
+}

@@ -1,0 +1,4 @@
+// The publisher's settings: fixed when the site is built.
+
+/** Hosts of the analytics service and of the advertising network; requests to them are never cached. */
+export const passThroughHosts: readonly string[] = (import.meta.env.VITE_PASS_THROUGH_HOSTS ?? '').split(',').filter(Boolean)

@@ -1,0 +1,51 @@
+import { afterAll, beforeAll, expect, inject, test } from 'vitest'
+import { openGame } from '../pageDriver.js'
+
+let game: Awaited<ReturnType<typeof openGame>>
+beforeAll(async () => {
+  game = await openGame({ address: inject('address') })
+})
+afterAll(() => game?.close())
+
+test('the game canvas fills the window, dressed in the tokens, without an error', async () => {
+  const look = await game.page.evaluate(() => {
+    const canvas = document.getElementById('game-canvas') as HTMLCanvasElement
+    const { width, height } = canvas.getBoundingClientRect()
+    return {
+      width,
+      height,
+      gold: getComputedStyle(document.documentElement).getPropertyValue('--gold'),
+      touch: getComputedStyle(canvas).touchAction,
+    }
+  })
+  expect(look).toEqual({ width: 1600, height: 900, gold: expect.stringContaining('oklch'), touch: 'none' })
+  expect(game.errors).toEqual([])
+})
+
+test('the site sends its worker as a script and its tiles as JSON', async () => {
+  const types = await game.page.evaluate(async () => {
+    const typeOf = async (path: string) => (await fetch(path)).headers.get('content-type')
+    return [await typeOf('/sw'), await typeOf('/tiles/12_7.json')]
+  })
+  expect(types).toEqual([expect.stringContaining('javascript'), expect.stringContaining('json')])
+})
+
+test('the clock stands still until it is advanced', async () => {
+  const frames = () =>
+    game.page.evaluate(() => {
+      const seen = window as unknown as { seen?: number[] }
+      if (!seen.seen) {
+        const list: number[] = []
+        seen.seen = list
+        const count = (ts: number) => {
+          list.push(ts)
+          requestAnimationFrame(count)
+        }
+        requestAnimationFrame(count)
+      }
+      return seen.seen.length
+    })
+  expect(await frames()).toBe(0)
+  await game.advance(10)
+  expect(await frames()).toBe(600)
+})

@@ -1,0 +1,162 @@
+// Opens the built game in Chromium under a clock of its own: the page's frames, timers and performance.now stand still
+// until a test advances them, so that ten minutes of play run in seconds and always the same way.
+import { chromium } from 'playwright-core'
+import { preview } from 'vite'
+import { findChromium, root } from '../tools/house.mjs'
+
+/**
+ * Runs in the page, before its own scripts.
+ * @param {number} seed
+ */
+function installClock(seed) {
+  let now = 0
+  let nextId = 1
+  /** @type {Map<number, FrameRequestCallback>} */
+  let frames = new Map()
+  /** @type {Map<number, {at: number, every: number | null, run: () => void}>} */
+  const timers = new Map()
+  const started = Date.UTC(2026, 0, 15, 16)
+  const realTimeout = window.setTimeout.bind(window)
+  let pending = 0
+
+  performance.now = () => now
+  Date.now = () => started + now
+  window.requestAnimationFrame = (run) => {
+    frames.set(nextId, run)
+    return nextId++
+  }
+  window.cancelAnimationFrame = (id) => void frames.delete(id)
+  /** @param {boolean} again */
+  const timer =
+    (again) =>
+    (/** @type {Function} */ run, wait = 0, /** @type {unknown[]} */ ...args) => {
+      timers.set(nextId, { at: now + Math.max(0, wait), every: again ? Math.max(1, wait) : null, run: () => run(...args) })
+      return nextId++
+    }
+  const clear = (/** @type {number} */ id) => void timers.delete(id)
+  Object.assign(window, { setTimeout: timer(false), setInterval: timer(true), clearTimeout: clear, clearInterval: clear })
+
+  let state = seed
+  Math.random = () => {
+    state = (Math.imul(state, 1664525) + 1013904223) >>> 0
+    return state / 4294967296
+  }
+
+  // What is fetched between two frames has arrived before the second, whatever the machine's mood.
+  const realFetch = window.fetch.bind(window)
+  window.fetch = async (...args) => {
+    pending++
+    try {
+      const answer = await realFetch(...args)
+      const body = await answer.blob()
+      const whole = new Response(body.size ? body : null, { status: answer.status, statusText: answer.statusText, headers: answer.headers })
+      Object.defineProperty(whole, 'url', { value: answer.url })
+      return whole
+    } finally {
+      pending--
+    }
+  }
+  const settled = async () => {
+    do await new Promise((done) => realTimeout(done, 0))
+    while (pending)
+  }
+
+  function runTimers() {
+    for (const [id, entry] of [...timers].sort((a, b) => a[1].at - b[1].at)) {
+      if (entry.at > now || !timers.has(id)) continue
+      if (entry.every === null) timers.delete(id)
+      else entry.at = now + entry.every
+      entry.run()
+    }
+  }
+
+  Object.assign(window, {
+    testClock: {
+      /** @param {number} seconds @param {number} perSecond */
+      async advance(seconds, perSecond) {
+        const count = Math.max(1, Math.round(seconds * perSecond))
+        for (let i = 0; i < count; i++) {
+          now += 1000 / perSecond
+          runTimers()
+          const due = frames
+          frames = new Map()
+          for (const run of due.values()) run(now)
+          // Promises of this frame, and now and then whatever was fetched.
+          if (pending || i % 30 === 0) await settled()
+          else await null
+        }
+        await settled()
+      },
+    },
+  })
+}
+
+/** Serves dist/ on a free port. */
+export async function serveBuild() {
+  const server = await preview({ root, logLevel: 'error', preview: { port: 20000 + (process.pid % 20000), strictPort: false } })
+  const address = server.resolvedUrls?.local[0]
+  if (!address) throw new Error('the built game could not be served')
+  return { address, close: () => server.close() }
+}
+
+/**
+ * @typedef {object} GameOptions
+ * @property {string} [address] where the game is served; without one the build in dist/ is served for this page alone
+ * @property {string} [query] of the page's address, such as "?editorPlay=1&x=20000&y=15000"
+ * @property {number} [width]
+ * @property {number} [height]
+ * @property {boolean} [touch] a phone: coarse pointer, touch events
+ * @property {string} [language]
+ * @property {number} [seed] of Math.random
+ * @property {boolean} [realTime] leaves the page its own clock, for measuring
+ * @property {() => void} [init] runs in the page before its first script
+ * @property {Record<string, string>} [storage] local storage before the first script runs
+ */
+
+/** @param {GameOptions} [options] */
+export async function openGame(options = {}) {
+  const { width = 1600, height = 900, touch = false, language = 'es-CR', seed = 1, realTime = false, storage = {} } = options
+  const server = options.address ? null : await serveBuild()
+  const address = options.address ?? server?.address ?? ''
+  const browser = await chromium.launch({
+    executablePath: findChromium(),
+    args: ['--disable-background-networking', '--disable-component-update', '--disable-sync', '--no-first-run', '--disable-quic'],
+  })
+  const context = await browser.newContext({
+    viewport: { width, height },
+    hasTouch: touch,
+    isMobile: touch,
+    locale: language,
+    reducedMotion: realTime ? 'no-preference' : 'reduce',
+    serviceWorkers: realTime ? 'allow' : 'block',
+  })
+  const page = await context.newPage()
+  /** @type {string[]} */
+  const errors = []
+  page.on('pageerror', (error) => errors.push(String(error.stack ?? error)))
+  page.on('console', (message) => {
+    if (message.type() === 'error') errors.push(message.text())
+  })
+  if (!realTime) await page.addInitScript(installClock, seed)
+  if (options.init) await page.addInitScript(options.init)
+  await page.addInitScript((entries) => {
+    for (const [key, value] of Object.entries(entries)) if (localStorage.getItem(key) === null) localStorage.setItem(key, value)
+  }, storage)
+  await page.goto(address + (options.query ?? ''))
+
+  return {
+    page,
+    /** What the page reported as errors so far. */
+    errors,
+    /** Lets the game's clock run. @param {number} seconds @param {number} [perSecond] frames a second */
+    advance: (seconds, perSecond = 60) =>
+      // @ts-expect-error the clock is installed by installClock
+      page.evaluate(([s, n]) => window.testClock.advance(s, n), [seconds, perSecond]),
+    /** @param {string} path of the PNG */
+    shot: (path) => page.screenshot({ path }),
+    async close() {
+      await browser.close()
+      await server?.close()
+    },
+  }
+}

@@ -1,0 +1,41 @@
+// Takes a picture of the game after a few seconds of its own clock, for looking at what a change did:
+//   npm run look -- --query "?editorPlay=1&x=21000&y=15400" --do "Game.setWeather('night')" --keys ArrowUp --seconds 3
+//                   --size 844x390 --touch --out shot.png
+import { parseArgs } from 'node:util'
+import { ensureChromium, ensurePackages, giveUp, run } from './house.mjs'
+
+ensurePackages()
+process.env.CHROMIUM = ensureChromium()
+const { values } = parseArgs({
+  options: {
+    query: { type: 'string' },
+    /** Run in the page before the clock starts. */
+    do: { type: 'string', default: '' },
+    /** Held down meanwhile, with commas between them. */
+    keys: { type: 'string', default: '' },
+    seconds: { type: 'string', default: '2' },
+    size: { type: 'string', default: '1600x900' },
+    touch: { type: 'boolean', default: false },
+    out: { type: 'string', default: '.cache/shot.png' },
+    /** Printed afterwards, as JSON. */
+    read: { type: 'string' },
+    /** Takes dist/ as it stands. */
+    built: { type: 'boolean', default: false },
+  },
+})
+if (!values.built && run(process.execPath, ['tools/build.mjs', '--quiet']) !== 0)
+  giveUp('The site could not be built: the lines above say why.')
+
+const { openGame } = await import('../test/pageDriver.js')
+const [width, height] = values.size.split('x').map(Number)
+const game = await openGame({ query: values.query, width, height, touch: values.touch })
+await game.advance(0.1)
+if (values.do) await game.page.evaluate(values.do)
+for (const key of values.keys.split(',').filter(Boolean)) await game.page.keyboard.down(key)
+await game.advance(Number(values.seconds))
+await game.shot(values.out)
+if (values.read) console.log(JSON.stringify(await game.page.evaluate(values.read)))
+for (const error of game.errors) console.error(error)
+console.log(values.out)
+await game.close()
+process.exit()

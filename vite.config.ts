@@ -1,0 +1,101 @@
+import { cpSync, existsSync, readFileSync, statSync } from 'node:fs'
+import { join } from 'node:path'
+import { build, defineConfig, type Plugin } from 'vite'
+import designTokens from './src/assets/designTokens.json' with { type: 'json' }
+
+const root = import.meta.dirname
+const tiles = join(root, 'src/world/tiles')
+
+/** The design tokens, declared on the root element from their document. */
+function tokenSheet(): Plugin {
+  const id = 'virtual:design-tokens.css'
+  return {
+    name: 'design-tokens',
+    resolveId: (source) => (source === id ? `\0${id}` : undefined),
+    load: (resolved) =>
+      resolved === `\0${id}`
+        ? `:root {\n${designTokens.tokens.map((token) => `  ${token.css}: ${token.default};`).join('\n')}\n}\n`
+        : undefined,
+  }
+}
+
+/** Map tiles go past the bundler: they are fetched one by one from /tiles/, and small ones must not land in the script. */
+function mapTiles(): Plugin {
+  let outDir = ''
+  return {
+    name: 'map-tiles',
+    configResolved(config) {
+      outDir = join(root, config.build.outDir)
+    },
+    configureServer(server) {
+      server.middlewares.use('/tiles', (request, response) => {
+        const name = /^\/(\d+_\d+\.json)/.exec(request.url ?? '')?.[1]
+        const path = name && join(tiles, name)
+        if (!path || !existsSync(path)) {
+          response.statusCode = 404
+          return response.end()
+        }
+        response.setHeader('Content-Type', 'application/json')
+        response.end(readFileSync(path))
+      })
+    },
+    writeBundle() {
+      cpSync(tiles, join(outDir, 'tiles'), {
+        recursive: true,
+        filter: (path) => statSync(path).isDirectory() || /\d+_\d+\.json$/.test(path),
+      })
+    },
+  }
+}
+
+/** The offline worker is a script of its own, with the names of the files that a first offline start needs. */
+async function workerScript(files: string[]): Promise<string> {
+  const result = await build({
+    configFile: false,
+    root,
+    logLevel: 'error',
+    define: { __ENTRY_FILES__: JSON.stringify(files) },
+    build: { write: false, lib: { entry: join(root, 'src/worker/sw.ts'), formats: ['iife'], name: 'offline' } },
+  })
+  const [{ output }] = result as { output: { code: string }[] }[]
+  return output[0].code
+}
+
+function offlineWorker(): Plugin {
+  // "/sw" has no extension, and browsers register only what is sent as a script.
+  const asScript = (request: { url?: string }, response: { setHeader: (name: string, value: string) => void }) => {
+    if (request.url?.split('?')[0] !== '/sw') return false
+    response.setHeader('Content-Type', 'text/javascript')
+    return true
+  }
+  return {
+    name: 'offline-worker',
+    configureServer(server) {
+      server.middlewares.use(async (request, response, next) => {
+        if (!asScript(request, response)) return next()
+        response.end(await workerScript([]))
+      })
+    },
+    configurePreviewServer(server) {
+      server.middlewares.use((request, response, next) => {
+        asScript(request, response)
+        next()
+      })
+    },
+    async generateBundle(_options, bundle) {
+      const needed = Object.values(bundle).filter((file) => {
+        if (file.type === 'chunk') return file.isEntry || !file.isDynamicEntry
+        return /\.css$|-latin-\d+-normal.*\.woff2$/.test(file.fileName)
+      })
+      const source = await workerScript(needed.map((file) => `/${file.fileName}`).sort())
+      this.emitFile({ type: 'asset', fileName: 'sw', source })
+    },
+  }
+}
+
+export default defineConfig({
+  plugins: [tokenSheet(), mapTiles(), offlineWorker()],
+  oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
+  build: { target: ['chrome111', 'safari16.4', 'firefox113'], assetsInlineLimit: 0, chunkSizeWarningLimit: 4000 },
+  server: { watch: { ignored: ['**/src/world/tiles/**'] } },
+})

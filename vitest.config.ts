@@ -1,0 +1,27 @@
+import { defineConfig, mergeConfig } from 'vitest/config'
+import site from './vite.config.ts'
+
+// Two runs: the units beside the code, and the built game in a browser.
+export default mergeConfig(
+  site,
+  defineConfig({
+    test: {
+      projects: [
+        {
+          extends: true,
+          test: { name: 'unit', include: ['src/**/*.test.{ts,tsx}', 'world/**/*.test.ts', 'test/*.test.ts'], environment: 'node' },
+        },
+        {
+          extends: true,
+          test: {
+            name: 'browser',
+            include: ['test/browser/*.test.ts'],
+            globalSetup: 'test/browser/serve.ts',
+            testTimeout: 180_000,
+            hookTimeout: 60_000,
+          },
+        },
+      ],
+    },
+  }),
+)

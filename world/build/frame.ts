@@ -1,0 +1,13 @@
+// The tile grid that the world is cut into.
+export const CELL = 4
+export const TILE_PX = 2000
+export const TILE_COLS = 40
+export const TILE_ROWS = 25
+export const WORLD_W = 79400
+export const WORLD_H = 49780
+
+export function tileFrame(tc: number, tr: number) {
+  const x = tc * TILE_PX
+  const y = tr * TILE_PX
+  return { tc, tr, x, y, cols: Math.min(TILE_PX, WORLD_W - x) / CELL, rows: Math.min(TILE_PX, WORLD_H - y) / CELL }
+}

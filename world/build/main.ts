@@ -1,0 +1,29 @@
+import { buildWorld } from './build.ts'
+import { checkWorld } from './check.ts'
+
+const commands: Record<string, () => void> = {
+  build() {
+    const start = performance.now()
+    buildWorld()
+    console.log(`The world is built (${((performance.now() - start) / 1000).toFixed(1)} s).`)
+  },
+  check() {
+    const faults = checkWorld()
+    for (const fault of faults) console.error(fault)
+    console.log(faults.length ? `${faults.length} faults in the world.` : 'The world is sound.')
+    if (faults.length) process.exitCode = 1
+  },
+}
+
+const command = process.argv[2]
+if (!Object.hasOwn(commands, command)) {
+  console.error(`"${command}" is not a command of the world builder: ${Object.keys(commands).join(', ')}.`)
+  process.exitCode = 2
+} else {
+  try {
+    commands[command]()
+  } catch (error) {
+    console.error(error instanceof Error ? error.message : error)
+    process.exitCode = 1
+  }
+}
