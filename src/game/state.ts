@@ -1,0 +1,321 @@
+// The whole simulation in one record, changed in place for the life of the page. Beside it live the lists of the
+// town's figures. Run starts replace `p`, `floats`, `particles` and `arcadeCoins`, so nobody holds on to them.
+
+import { readStored } from '../services/storage.ts'
+import type { GameMode } from '../world/enums.ts'
+import type { Customer, Stage } from '../world/manifestTypes.ts'
+import { type RunVehicle, VEHICLES } from './vehicles.ts'
+
+export interface PlayerBody {
+  x: number
+  y: number
+  /** Heading in radians, 0 east, growing toward south. */
+  a: number
+  vx: number
+  vy: number
+  speed: number
+  /** Drift meter, 0 to 1. */
+  drift: number
+  /** Heading change per second of the last steering. */
+  av?: number
+  /** Seconds of wall memory left, and the normal of the wall, pointing away from it. */
+  wallT?: number
+  wallNX?: number
+  wallNY?: number
+  /** The last pose in which the hull was free. */
+  freeX?: number
+  freeY?: number
+  freeA?: number
+  prevX?: number
+  prevY?: number
+}
+
+export interface Camera {
+  x: number
+  y: number
+  shake: number
+  /** Screen px per world px, and the viewport in CSS px; unset until the canvas is fitted. */
+  zoom?: number
+  vw?: number
+  vh?: number
+  /** Map rotation in radians. */
+  rot?: number
+}
+
+export interface FloatText {
+  x: number
+  y: number
+  text: string
+  color: string
+  t: number
+  ttl: number
+}
+
+export interface Particle {
+  x: number
+  y: number
+  vx: number
+  vy: number
+  /** Seconds left. */
+  life: number
+  r: number
+  c: string
+}
+
+export interface DistrictToast {
+  id: string
+  name: string
+  tone: string
+  t: number
+}
+
+/** The chosen customer, moved to a point on a road. */
+export type PendingOrder = Customer
+
+export interface CarriedOrder {
+  kioskId: string
+  product: string
+  customer: PendingOrder
+  /** Spoilage so far and the spoilage that loses the order, in seconds at rate 1. */
+  melt: number
+  total: number
+}
+
+export interface StreetCoin {
+  x: number
+  y: number
+  t: number
+  v?: number
+  silver?: boolean
+  rain?: number
+  coinType?: string
+  editorSpawnId?: string
+  respawn?: number
+  persistent?: boolean
+}
+
+/** A closed district's wall: a rectangle, or a line across the whole height of the world. */
+export type Barrier =
+  | { district: string; mvp: true; x0: number; x1: number; y0: number; y1: number }
+  | { district: string; mvp?: undefined; x: number; requiredStage?: number }
+
+export interface CrossingRecord {
+  runs: number
+  bestTime?: number
+  bestFish?: number
+  bestStreak?: number
+}
+
+export interface ProgressRecord {
+  unlocked: string[]
+  clearedStages: string[]
+  best: number
+  coins: number
+  owned: string[]
+  upgrades: Record<string, number>
+  boosts: Record<string, number>
+  colors: Record<string, string>
+  ownedColors: string[]
+  ownedItems: string[]
+  crossings?: Record<string, CrossingRecord>
+}
+
+export interface TutorialState {
+  step: number
+  total: number
+  dist: number
+  turn: number
+  fast: number
+  boost: number
+  brake: number
+  doneT: number
+  lastX: number
+  lastY: number
+  lastA: number
+}
+
+export interface EditorBoost {
+  effect: string
+  value: number
+  remaining: number
+}
+
+export interface CrossingState {
+  active: boolean
+  level?: boolean
+  knocks?: number
+  fish?: number
+  t?: number
+  s?: number
+  offset?: number
+  progress?: number
+  done?: 'landed' | null
+  gateIndex?: number
+  gates?: number
+  wrongWay?: boolean
+  boost?: number
+  near?: number
+  streak?: number
+  streakT?: number
+  bestStreak?: number
+  jumps?: number
+  checkpoint?: { x: number; y: number; a: number } | null
+  tide?: number
+}
+
+/** `timeLeft` of a run without a clock. */
+export const NO_CLOCK = null
+export const ARCADE_TIME = 180
+export const STAGE_TIME_DEFAULT = 180
+
+export interface GameState {
+  running: boolean
+  paused: boolean
+  over: boolean
+  won: boolean
+  attract: boolean
+  mode: GameMode
+  stageIdx: number
+  weather: string
+  vehicleKey: string
+  veh: RunVehicle
+  lanchaOffer: string | null
+  lanchaDeclined: string | null
+  landVehicleKey: string | null
+  p: PlayerBody
+  cam: Camera
+  carrying: CarriedOrder | null
+  pendingOrder: PendingOrder | null
+  score: number
+  combo: number
+  comboTimer: number
+  /** The highest combo of the run. */
+  maxCombo: number
+  deliveries: number
+  perfect: number
+  timeLeft: number | null
+  storyTip: string
+  particles: Particle[]
+  floats: FloatText[]
+  stage: Stage | null
+  stageDeliveries: number
+  stageTarget: number
+  progress: ProgressRecord | null
+  barriers: Barrier[]
+  district: string | null
+  districtToast: DistrictToast | null
+  debug: boolean
+  elev: number
+  grade: number
+  tutorial: TutorialState | null
+  crossing: CrossingState
+  gullBlind: number
+  hitT: number
+  runCoins: number
+  icepackT: number
+  headstartT: number
+  armedBoosts: Record<string, boolean> | null
+  editorBoosts: Record<string, EditorBoost>
+  arcadeCoins: StreetCoin[]
+  editorCoinCooldown: Record<string, number>
+  rainWait: number
+  usedAdContinue: boolean
+  lastCustomerId: string | null
+  weatherIntensity: number
+  /** Tide level 0 to 1, copied every frame. */
+  tide: number
+  tideRising: boolean
+}
+
+export const state: GameState = {
+  running: false,
+  paused: false,
+  over: false,
+  won: false,
+  attract: false,
+  mode: 'arcade',
+  stageIdx: 0,
+  weather: 'sunny',
+  vehicleKey: 'scooter',
+  veh: VEHICLES.scooter,
+  lanchaOffer: null,
+  lanchaDeclined: null,
+  landVehicleKey: null,
+  p: { x: 1500, y: 760, a: 0, vx: 0, vy: 0, speed: 0, drift: 0 },
+  cam: { x: 1500, y: 760, shake: 0 },
+  carrying: null,
+  pendingOrder: null,
+  score: 0,
+  combo: 1,
+  comboTimer: 0,
+  maxCombo: 1,
+  deliveries: 0,
+  perfect: 0,
+  timeLeft: ARCADE_TIME,
+  storyTip: '',
+  particles: [],
+  floats: [],
+  stage: null,
+  stageDeliveries: 0,
+  stageTarget: 0,
+  progress: null,
+  barriers: [],
+  district: null,
+  districtToast: null,
+  debug: readStored('copaluz_debug') === '1',
+  elev: 0,
+  grade: 0,
+  tutorial: null,
+  crossing: { active: false },
+  gullBlind: 0,
+  hitT: 0,
+  runCoins: 0,
+  icepackT: 0,
+  headstartT: 0,
+  armedBoosts: null,
+  editorBoosts: {},
+  arcadeCoins: [],
+  editorCoinCooldown: {},
+  rainWait: 0,
+  usedAdContinue: false,
+  lastCustomerId: null,
+  weatherIntensity: 1,
+  tide: 0.5,
+  tideRising: true,
+}
+
+/** What every figure of the town has; each kind adds its own fields. */
+export interface TownFigure {
+  x: number
+  y: number
+  a?: number
+  /** Removed at the next refresh. */
+  dead?: boolean
+  /** Placed in the map editor, never retired for its distance. */
+  persistent?: boolean
+}
+
+export const gullFlocks: (TownFigure & { r: number })[] = []
+export const traffic: TownFigure[] = []
+export const pedestrians: TownFigure[] = []
+export const gulls: TownFigure[] = []
+export const boats: (TownFigure & { balneario?: boolean })[] = []
+export const placedVehicles: TownFigure[] = []
+export const vendors: TownFigure[] = []
+export const animals: TownFigure[] = []
+export const trains: TownFigure[] = []
+export const schools: TownFigure[] = []
+export const beachGames: { ball: { x: number; y: number } }[] = []
+
+export const hasClock = ({ timeLeft }: Pick<GameState, 'timeLeft'>) => timeLeft !== NO_CLOCK
+
+export const timeRemaining = ({ timeLeft }: Pick<GameState, 'timeLeft'>) => Math.max(0, timeLeft ?? 0)
+
+export function addTime(run: Pick<GameState, 'timeLeft'>, seconds: number) {
+  if (run.timeLeft !== NO_CLOCK) run.timeLeft = Math.max(0, run.timeLeft + seconds)
+}
+
+/** The one way to show a rising text in the world. */
+export function addFloat(x: number, y: number, text: string, color: string) {
+  state.floats.push({ x, y, text, color, t: 0, ttl: 1.6 })
+}

@@ -1,0 +1,80 @@
+// Every text the game shows in its own words, by key and language. Names from the world stand as they are.
+import { readStored, writeStored } from '../services/storage.ts'
+import englishStrings from './en.json' with { type: 'json' }
+import spanishStrings from './es.json' with { type: 'json' }
+import stageTextsEnglish from './stages.en.json' with { type: 'json' }
+
+type Table = Record<string, string>
+export type LanguageId = 'es' | 'en'
+
+export const languages: readonly { id: LanguageId; label: string }[] = [
+  { id: 'es', label: 'Español' },
+  { id: 'en', label: 'English' },
+]
+const STORAGE_KEY = 'copaluz_lang_v1'
+
+/** A table without a prototype, so that no key finds anything but an entry. */
+const bare = <T>(entries: Record<string, T>): Record<string, T> => Object.assign(Object.create(null), entries)
+
+const uiStrings: Record<LanguageId, Table> = { es: bare(spanishStrings), en: bare(englishStrings) }
+const stageTexts: Record<string, Record<string, { name: string; brief: string }>> = bare({ en: bare(stageTextsEnglish) })
+
+export const languageIds = () => languages.map(({ id }) => id)
+export const hasLanguage = (id: unknown): id is LanguageId => languages.some((language) => language.id === id)
+
+function detectLanguage(): LanguageId {
+  if (typeof window === 'undefined') return 'es'
+  const stored = readStored(STORAGE_KEY)
+  if (hasLanguage(stored)) return stored
+  const preferred = (navigator.language || 'es').toLowerCase()
+  return languageIds().find((id) => preferred.startsWith(id)) ?? 'en'
+}
+
+let language = detectLanguage()
+let remoteStrings: Record<string, Table> = bare({})
+let version = 0
+const listeners = new Set<() => void>()
+
+export const currentLanguage = () => language
+/** Grows whenever a text on screen may have changed. */
+export const languageVersion = () => version
+
+export function onTextChange(listener: () => void) {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}
+
+function changed() {
+  version++
+  for (const listener of listeners) listener()
+}
+
+export function setLanguage(id: string) {
+  if (!hasLanguage(id)) return
+  language = id
+  writeStored(STORAGE_KEY, id)
+  changed()
+}
+
+const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null && !Array.isArray(value)
+
+/** Replaces the texts that the publisher overrides, language by language. */
+export function setRemoteStrings(table: unknown) {
+  const entries = isRecord(table) ? Object.entries(table).filter(([, texts]) => isRecord(texts)) : []
+  remoteStrings = bare(Object.fromEntries(entries.map(([id, texts]) => [id, bare(texts as Table)])))
+  changed()
+}
+
+export function translate(key: string, params?: Record<string, string | number>): string {
+  let text = remoteStrings[language]?.[key] ?? uiStrings[language][key] ?? remoteStrings.es?.[key] ?? uiStrings.es[key] ?? key
+  for (const name in params) text = text.replaceAll(`{${name}}`, () => String(params[name]))
+  return text
+}
+
+interface StageWords {
+  id: string
+  name: string
+  brief?: string
+}
+export const stageName = (stage: StageWords) => stageTexts[language]?.[stage.id]?.name || stage.name
+export const stageBrief = (stage: StageWords) => stageTexts[language]?.[stage.id]?.brief || stage.brief || ''

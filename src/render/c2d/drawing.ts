@@ -1,0 +1,35 @@
+// The drawing state that every painter reads: where to draw, how sharp, and what time it is.
+
+export type Ctx = CanvasRenderingContext2D
+
+export const drawing = {
+  /** The game canvas's context; null until the canvas is set up. */
+  currentContext: null as Ctx | null,
+  /** Device pixels per CSS pixel, at most 2. */
+  dpr: 1,
+  /** Screen px per world px at the last canvas fit; sizes that stay the same on screen divide by it. */
+  baseZoom: 5.5,
+  renderClockMs: 0,
+}
+
+export function setRenderClock(ms: number) {
+  drawing.renderClockMs = ms
+}
+
+/** The padded world rectangle is the one that every culling test uses. */
+export interface CameraView {
+  x: number
+  y: number
+  zoom: number
+  rotation: number
+  viewportWidth: number
+  viewportHeight: number
+  view: ViewRect
+}
+
+export interface ViewRect {
+  x0: number
+  y0: number
+  x1: number
+  y1: number
+}
