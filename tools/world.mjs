@@ -1,35 +1,29 @@
 // Builds, checks or draws the world: node tools/world.mjs build | check | map [...].
-// The program itself is TypeScript in world/build; it is bundled once per change and then run as it is.
+// The program itself is TypeScript in world/build; it is bundled and then run as it is.
 import { createHash } from 'node:crypto'
-import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { pathToFileURL } from 'node:url'
 import { ensurePackages, root, run } from './house.mjs'
 
-const inputs = ['world', 'src/world', 'src/assets', 'tools/world.mjs']
 const cache = join(root, '.cache', 'world')
+const program = join(cache, 'main.mjs')
 
-function listFiles(place) {
-  if (!existsSync(join(root, place))) return []
-  if (/\.\w+$/.test(place)) return [place]
-  return readdirSync(join(root, place), { withFileTypes: true })
+/** @returns {string[]} */
+function listFiles(/** @type {string} */ folder) {
+  return readdirSync(join(root, folder), { withFileTypes: true })
     .sort((a, b) => (a.name < b.name ? -1 : 1))
-    .flatMap((entry) => {
-      const path = `${place}/${entry.name}`
-      if (entry.isDirectory()) return path === 'src/world/tiles' ? [] : listFiles(path)
-      return /\.test\.ts$/.test(path) ? [] : [path]
-    })
+    .flatMap((entry) => (entry.isDirectory() ? listFiles(`${folder}/${entry.name}`) : [`${folder}/${entry.name}`]))
 }
 
-function inputsHash() {
-  const hash = createHash('sha256')
-  for (const path of inputs.flatMap(listFiles)) hash.update(`${path}\n`).update(readFileSync(join(root, path)))
+/** What the world is made from: the program with all that it imports, and the atlas that it reads. */
+function sourcesHash() {
+  const hash = createHash('sha256').update(readFileSync(program))
+  for (const path of listFiles('world/atlas')) hash.update(`${path}\n`).update(readFileSync(join(root, path)))
   return hash.digest('hex')
 }
 
-async function bundle(hash) {
-  const stamp = join(cache, 'bundled')
-  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === hash) return
+async function bundle() {
   const { build } = await import('vite')
   await build({
     configFile: false,
@@ -40,26 +34,25 @@ async function bundle(hash) {
       target: 'node20',
       minify: false,
       outDir: cache,
+      emptyOutDir: false,
       rolldownOptions: { input: join(root, 'world/build/main.ts'), output: { entryFileNames: 'main.mjs' } },
     },
   })
-  writeFileSync(stamp, hash)
 }
 
 /** Runs one command of the world program; its exit code. */
 export async function world(command, args = []) {
-  const hash = inputsHash()
-  await bundle(hash)
-  return run(process.execPath, ['--max-old-space-size=8000', join(cache, 'main.mjs'), command, ...args])
+  await bundle()
+  return run(process.execPath, ['--max-old-space-size=8000', program, command, ...args])
 }
 
 /** Builds the world unless it is already there, made from the same sources; its exit code. */
 export async function ensureWorld() {
+  await bundle()
   const stamp = join(cache, 'built')
-  const hash = inputsHash()
+  const hash = sourcesHash()
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === hash && existsSync(join(root, 'src/world/tiles/manifest.json'))) return 0
-  const code = await world('build')
-  mkdirSync(cache, { recursive: true })
+  const code = run(process.execPath, ['--max-old-space-size=8000', program, 'build'])
   if (code === 0) writeFileSync(stamp, hash)
   return code
 }
