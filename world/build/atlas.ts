@@ -1,18 +1,48 @@
 // Reads the atlas: plain tables with a header line, and JSON files with one record a line.
-import { readFileSync } from 'node:fs'
+import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 
 const atlas = join(process.cwd(), 'world/atlas')
 
 export const readJson = <T>(name: string): T => JSON.parse(readFileSync(join(atlas, name), 'utf8'))
 
-/** The rows of a tab-separated table, each a record by column name. */
-export function readTable(name: string): Record<string, string>[] {
-  const [header, ...lines] = readFileSync(join(atlas, name), 'utf8').trimEnd().split('\n')
-  const columns = header.split('\t')
-  return lines.map((line, index) => {
+/** A row of a table: its cells by column name, and where it stands, for errors. */
+export interface Row {
+  cells: Record<string, string>
+  at: string
+}
+
+export class AtlasError extends Error {
+  constructor(at: string, reason: string) {
+    super(`world/atlas/${at}: ${reason}`)
+  }
+}
+
+export function readTable(name: string, columns?: readonly string[]): Row[] {
+  const lines = readFileSync(join(atlas, name), 'utf8').split(/\r?\n/)
+  const header = lines[0].split('\t')
+  if (columns && header.join() !== columns.join()) {
+    throw new AtlasError(`${name}:1`, `the columns are "${header.join(' ')}"; they should be "${columns.join(' ')}", parted by tabs`)
+  }
+  return lines.flatMap((line, index) => {
+    if (!index || !line.trim() || line.startsWith('#')) return []
+    const at = `${name}:${index + 1}`
     const cells = line.split('\t')
-    if (cells.length > columns.length) throw new Error(`${name}:${index + 2}: ${cells.length} cells under ${columns.length} columns`)
-    return Object.fromEntries(columns.map((column, i) => [column, cells[i] ?? '']))
+    if (cells.length > header.length) throw new AtlasError(at, `${cells.length} cells under ${header.length} columns`)
+    return [{ at, cells: Object.fromEntries(header.map((column, i) => [column, (cells[i] ?? '').trim()])) }]
   })
+}
+
+/** The rows of one kind of table over all regions, in the order of the regions' names. */
+export function readRegions(kind: string, columns: readonly string[]): Row[] {
+  let files: string[]
+  try {
+    files = readdirSync(join(atlas, kind))
+  } catch {
+    return []
+  }
+  return files
+    .filter((file) => file.endsWith('.tsv'))
+    .sort()
+    .flatMap((file) => readTable(`${kind}/${file}`, columns))
 }

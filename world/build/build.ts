@@ -5,6 +5,7 @@ import { Surface } from '../../src/world/enums.ts'
 import { encodeTile } from '../../src/world/tileFormat.ts'
 import { readJson, readTable } from './atlas.ts'
 import { tileFrame } from './frame.ts'
+import { readAtlas } from './read.ts'
 
 const out = join(process.cwd(), 'src/world/tiles')
 
@@ -38,7 +39,9 @@ function write(name: string, document: unknown) {
 
 export function buildWorld() {
   mkdirSync(out, { recursive: true })
-  for (const { tile, ground } of readTable('tiles.tsv')) {
+  readAtlas()
+  for (const { cells } of readTable('tiles.tsv')) {
+    const { tile, ground } = cells
     const [tc, tr] = tile.split('_').map(Number)
     const frame = tileFrame(tc, tr)
     if (!(ground in groundClass))

@@ -1,0 +1,310 @@
+// The atlas as typed records. A slip in a table is told with file, line and reason.
+import { Surface, type SurfaceName, SurfaceNames } from '../../src/world/enums.ts'
+import type { FlatPoints } from '../../src/world/tileTypes.ts'
+import { AtlasError, type Row, readRegions, readTable } from './atlas.ts'
+import { CELL, WORLD_H, WORLD_W } from './frame.ts'
+
+/** Carriageway width by class, px. */
+export const roadWidths: Readonly<Record<string, number>> = {
+  service: 26,
+  pedestrian: 29,
+  residential: 41,
+  unclassified: 41,
+  tertiary_link: 46,
+  tertiary: 52,
+  secondary: 64,
+  primary_link: 64,
+  trunk_link: 70,
+  bridge: 70,
+  primary: 81,
+  trunk: 93,
+}
+
+export interface AtlasRoad {
+  id: string
+  cls: string
+  w: number
+  name?: string
+  ref?: string
+  gravel: boolean
+  barro: boolean
+  bridge: boolean
+  elev: boolean
+  pts: FlatPoints
+  dark: Set<number>
+  at: string
+}
+
+export interface AtlasRail {
+  id: string
+  pts: FlatPoints
+}
+
+export const coastKinds = ['land', 'water', 'beach'] as const
+export interface CoastRing {
+  id: string
+  kind: (typeof coastKinds)[number]
+  /** Drawn, but not felt. */
+  picture: boolean
+  pts: FlatPoints
+}
+
+/** What ground an area of this use gets where its row names none; undefined leaves the ground as it is. */
+export const areaUses = {
+  promenade: Surface.MALECON,
+  esplanade: Surface.MALECON,
+  fair: Surface.BOULEVARD,
+  ground: Surface.ACERA,
+  pitch: Surface.BOULEVARD,
+  stand: Surface.LAND,
+  marine: Surface.ACERA,
+  casonas: undefined,
+  open: undefined,
+  paving: undefined,
+} satisfies Record<string, Surface | undefined>
+export type AreaUse = keyof typeof areaUses
+
+export interface Area {
+  id: string
+  use: AreaUse
+  ground?: Surface
+  /** Width of a band along the points; 0 for a polygon. */
+  w: number
+  ang: number
+  pts: FlatPoints
+}
+
+export const medianPlants = ['', 'paseo_median', 'leon_cortes'] as const
+export interface MedianLine {
+  id: string
+  plants: (typeof medianPlants)[number]
+  pts: FlatPoints
+}
+
+export interface Place {
+  id: string
+  name?: string
+  cat?: string | null
+  flags: Set<string>
+  color?: string
+  roof?: string
+  wnd?: 0 | 1
+  osmId?: number
+  parcelId?: string
+  pts: FlatPoints
+}
+
+export const plantKinds = ['palm', 'tree', 'mangrove'] as const
+export interface PlantRow {
+  id: string
+  plant: (typeof plantKinds)[number]
+  line?: string
+  step: number
+  off: number
+  pts: FlatPoints
+}
+
+export const heightKinds = ['level', 'ridge', 'sample'] as const
+export interface HeightStep {
+  id: string
+  kind: (typeof heightKinds)[number]
+  m: number
+  ramp: number
+  pts: FlatPoints
+}
+
+export interface KnownRow {
+  tc: number
+  tr: number
+  row: number
+  from: number
+  /** One class per cell. */
+  classes: Uint8Array
+}
+
+function number(row: Row, column: string, missing?: number): number {
+  const text = row.cells[column]
+  if (text === '' && missing !== undefined) return missing
+  const value = Number(text)
+  if (text === '' || !Number.isFinite(value)) throw new AtlasError(row.at, `${column} is "${text}", not a number`)
+  return value
+}
+
+function oneOf<T extends string>(row: Row, column: string, known: readonly T[]): T {
+  const text = row.cells[column] as T
+  if (!known.includes(text)) throw new AtlasError(row.at, `${column} is "${text}"; known: ${known.filter(Boolean).join(', ')}`)
+  return text
+}
+
+function flagsOf<T extends string>(row: Row, known: readonly T[]): Set<T> {
+  const flags = row.cells.flags ? row.cells.flags.split(',').map((flag) => flag.trim() as T) : []
+  const strange = flags.find((flag) => !known.includes(flag))
+  if (strange !== undefined) throw new AtlasError(row.at, `the flag "${strange}" is unknown; known: ${known.join(', ')}`)
+  return new Set(flags)
+}
+
+// Rings may reach a little over the world's edge, so that their strokes and corners stay out of sight.
+const OUTSIDE_PX = 400
+
+function points(row: Row, least: number, lattice = 1): FlatPoints {
+  const pts: FlatPoints = []
+  for (const place of row.cells.pts.split(' ').filter(Boolean)) {
+    const xy = place.split(',').map(Number)
+    if (xy.length !== 2 || !xy.every(Number.isInteger)) throw new AtlasError(row.at, `the place "${place}" is not two whole numbers "x,y"`)
+    const [x, y] = xy
+    if (x < -OUTSIDE_PX || x > WORLD_W + OUTSIDE_PX || y < -OUTSIDE_PX || y > WORLD_H + OUTSIDE_PX) {
+      throw new AtlasError(row.at, `the place "${place}" lies outside the world (${WORLD_W} × ${WORLD_H} px)`)
+    }
+    if (x % lattice || y % lattice) throw new AtlasError(row.at, `the place "${place}" is not on the ${lattice}-px lattice`)
+    if (x === pts.at(-2) && y === pts.at(-1)) throw new AtlasError(row.at, `the place "${place}" stands twice in a row`)
+    pts.push(x, y)
+  }
+  if (pts.length < least * 2) throw new AtlasError(row.at, `${pts.length / 2} places; it takes at least ${least}`)
+  return pts
+}
+
+function surface(row: Row): Surface | undefined {
+  const name = row.cells.ground
+  if (!name) return undefined
+  const code = SurfaceNames.indexOf(name as SurfaceName)
+  if (code < 0) throw new AtlasError(row.at, `ground is "${name}"; known: ${SurfaceNames.join(', ')}`)
+  return code as Surface
+}
+
+/** Reads one kind of table over all regions; ids are unique unless several rows may form one record. */
+function read<T>(kind: string, columns: string, make: (row: Row) => T, sharedIds = false): T[] {
+  const seen = new Map<string, string>()
+  return readRegions(kind, columns.split(' ')).map((row) => {
+    const { id } = row.cells
+    if (!id) throw new AtlasError(row.at, 'the id is missing')
+    const before = seen.get(id)
+    if (before && !sharedIds) throw new AtlasError(row.at, `the id "${id}" stands already in ${before}`)
+    seen.set(id, row.at)
+    return make(row)
+  })
+}
+
+const readRoad = (row: Row): AtlasRoad => {
+  const cls = oneOf(row, 'cls', Object.keys(roadWidths))
+  const flags = flagsOf(row, ['bridge', 'barro', 'gravel', 'elev'] as const)
+  const dark = row.cells.dark ? row.cells.dark.split(',').map(Number) : []
+  if (!dark.every((k) => Number.isInteger(k) && k > 0))
+    throw new AtlasError(row.at, `dark is "${row.cells.dark}", not a list of lamp numbers`)
+  return {
+    id: row.cells.id,
+    cls,
+    w: roadWidths[cls],
+    name: row.cells.name || undefined,
+    ref: row.cells.ref || undefined,
+    gravel: flags.has('gravel'),
+    barro: flags.has('barro'),
+    bridge: flags.has('bridge'),
+    elev: flags.has('elev'),
+    pts: points(row, 2),
+    dark: new Set(dark),
+    at: row.at,
+  }
+}
+
+const readArea = (row: Row): Area => {
+  const use = oneOf(row, 'use', Object.keys(areaUses) as AreaUse[])
+  const w = number(row, 'w', 0)
+  const ground = surface(row) ?? areaUses[use]
+  if (use === 'paving' && ground === undefined) throw new AtlasError(row.at, 'paving needs a ground')
+  return { id: row.cells.id, use, ground, w, ang: number(row, 'ang', 0), pts: points(row, w ? 2 : 3) }
+}
+
+const readPlace = (row: Row): Place => {
+  const { id, name, cat, color, roof, wnd, osm, parcel } = row.cells
+  for (const value of [color, roof]) {
+    if (value && !/^#[0-9a-f]{6}$/.test(value)) throw new AtlasError(row.at, `"${value}" is not a colour of the form #rrggbb`)
+  }
+  const given = points(row, 2)
+  const [x0, y0, x1, y1] = given
+  return {
+    id,
+    name: name || undefined,
+    cat: cat === '-' ? null : cat || undefined,
+    flags: flagsOf(row, ['casona', 'ghost', 'building', 'label', 'marineBlock']),
+    color: color || undefined,
+    roof: roof || undefined,
+    wnd: wnd ? (Number(wnd) as 0 | 1) : undefined,
+    osmId: osm ? Number(osm) : undefined,
+    parcelId: parcel || undefined,
+    pts: given.length === 4 ? [x0, y0, x1, y0, x1, y1, x0, y1] : given,
+  }
+}
+
+const rowLetters: Record<string, Surface> = {
+  W: Surface.WATER,
+  L: Surface.LAND,
+  B: Surface.BEACH,
+  R: Surface.ROAD,
+  P: Surface.PASEO,
+  G: Surface.BRIDGE,
+  A: Surface.ACERA,
+  V: Surface.BOULEVARD,
+  M: Surface.BARRO,
+  K: Surface.GRAVEL,
+  C: Surface.MALECON,
+}
+
+function readKnownRow(row: Row): KnownRow {
+  const [tc, tr] = row.cells.tile.split('_').map(Number)
+  const classes = row.cells.runs.split(' ').flatMap((run) => {
+    const surface = rowLetters[run[0]]
+    const cells = Number(run.slice(1))
+    if (surface === undefined || !Number.isInteger(cells)) throw new AtlasError(row.at, `the run "${run}" is not a letter and a count`)
+    return new Array<number>(cells).fill(surface)
+  })
+  return { tc, tr, row: number(row, 'row'), from: number(row, 'from'), classes: Uint8Array.from(classes) }
+}
+
+export function readAtlas() {
+  return {
+    roads: read('roads', 'id cls name ref flags pts dark', readRoad),
+    rails: read('rails', 'id pts', (row): AtlasRail => ({ id: row.cells.id, pts: points(row, 2) })),
+    coast: read(
+      'coast',
+      'id kind flags pts',
+      (row): CoastRing => ({
+        id: row.cells.id,
+        kind: oneOf(row, 'kind', coastKinds),
+        picture: flagsOf(row, ['picture']).has('picture'),
+        pts: points(row, 3, CELL),
+      }),
+    ),
+    areas: read('areas', 'id use ground w ang pts', readArea, true),
+    medians: read(
+      'medians',
+      'id plants pts',
+      (row): MedianLine => ({ id: row.cells.id, plants: oneOf(row, 'plants', medianPlants), pts: points(row, 2) }),
+    ),
+    places: read('places', 'id name cat flags color roof wnd osm parcel pts', readPlace),
+    plants: read(
+      'plants',
+      'id plant line step off pts',
+      (row): PlantRow => ({
+        id: row.cells.id,
+        plant: oneOf(row, 'plant', plantKinds),
+        line: row.cells.line || undefined,
+        step: number(row, 'step'),
+        off: number(row, 'off', 0),
+        pts: points(row, 1),
+      }),
+    ),
+    heights: read(
+      'heights',
+      'id kind m ramp pts',
+      (row): HeightStep => ({
+        id: row.cells.id,
+        kind: oneOf(row, 'kind', heightKinds),
+        m: number(row, 'm'),
+        ramp: number(row, 'ramp', 0),
+        pts: points(row, 1),
+      }),
+    ),
+    knownRows: readTable('grid-rows.tsv').map(readKnownRow),
+  }
+}
+export type Atlas = ReturnType<typeof readAtlas>
