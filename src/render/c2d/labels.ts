@@ -1,0 +1,75 @@
+// Text in the world stays level on screen while the map turns.
+import { type Ctx, drawing } from './drawing.ts'
+
+export function canvasRotation(ctx: Ctx): number {
+  const { a, b } = ctx.getTransform()
+  return Math.atan2(b, a)
+}
+
+/** When it answers true, draw at (0, 0) and restore the context afterwards; else draw at (x, y). */
+export function beginUpright(ctx: Ctx, x: number, y: number, rotation = canvasRotation(ctx)): boolean {
+  if (rotation === 0) return false
+  ctx.save()
+  ctx.translate(x, y)
+  ctx.rotate(-rotation)
+  return true
+}
+
+export function fillRoundRect(ctx: Ctx, x: number, y: number, w: number, h: number, radius: number) {
+  ctx.beginPath()
+  ctx.moveTo(x + radius, y)
+  ctx.arcTo(x + w, y, x + w, y + h, radius)
+  ctx.arcTo(x + w, y + h, x, y + h, radius)
+  ctx.arcTo(x, y + h, x, y, radius)
+  ctx.arcTo(x, y, x + w, y, radius)
+  ctx.closePath()
+  ctx.fill()
+}
+
+export function drawLabelPill(ctx: Ctx, x: number, y: number, text: string, fg: string, bg: string, size = 10, rotation?: number) {
+  const turned = beginUpright(ctx, x, y, rotation)
+  const px = turned ? 0 : x
+  const py = turned ? 0 : y
+  ctx.font = `bold ${size}px 'JetBrains Mono', monospace`
+  ctx.textAlign = 'center'
+  const width = ctx.measureText(text).width + size
+  const height = size + 4
+  ctx.fillStyle = bg
+  fillRoundRect(ctx, px - width / 2, py - height * 0.64, width, height, 4)
+  ctx.fillStyle = fg
+  ctx.fillText(text, px, py + size * 0.1)
+  if (turned) ctx.restore()
+}
+
+const LONGEST_LINE = 15
+
+function areaLabelLines(text: string): string[] {
+  if (text.length <= LONGEST_LINE) return [text]
+  const middle = text.length / 2
+  let cut = 0
+  for (let i = text.indexOf(' '); i >= 0; i = text.indexOf(' ', i + 1)) {
+    if (i > 0 && (cut === 0 || Math.abs(i - middle) < Math.abs(cut - middle))) cut = i
+  }
+  return cut ? [text.slice(0, cut), text.slice(cut + 1)] : [text]
+}
+
+/** A faint name in the upper part of an area. */
+export function drawAreaLabel(ctx: Ctx, x0: number, y0: number, x1: number, y1: number, text: string, fg: string, bg: string) {
+  const rotation = canvasRotation(ctx)
+  const lines = areaLabelLines(text)
+  const y = Math.min(y0 + 0.3 * (y1 - y0), (y0 + y1) / 2 - (lines.length - 1) * 3.5)
+  ctx.save()
+  ctx.globalAlpha = 0.62
+  for (const [i, line] of lines.entries()) drawLabelPill(ctx, (x0 + x1) / 2, y + i * 7, line, fg, bg, 5.5, rotation)
+  ctx.restore()
+}
+
+type WithoutCtx<F> = F extends (ctx: Ctx, ...args: infer A) => infer R ? (...args: A) => R : never
+const onCurrent =
+  <F extends (ctx: Ctx, ...args: never[]) => unknown>(draw: F) =>
+  (...args: never[]) =>
+    draw(drawing.currentContext as Ctx, ...args)
+
+export const beginUprightCurrent = onCurrent(beginUpright) as WithoutCtx<typeof beginUpright>
+export const drawLabelPillCurrent = onCurrent(drawLabelPill) as WithoutCtx<typeof drawLabelPill>
+export const drawAreaLabelCurrent = onCurrent(drawAreaLabel) as WithoutCtx<typeof drawAreaLabel>

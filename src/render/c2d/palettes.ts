@@ -1,0 +1,53 @@
+// The town's colours. Every family of drawn things has a section in the document; what the weather paints is mixed here.
+import palettes from '../../assets/buildingPalettes.json'
+import materialsDocument from '../../assets/materials.json'
+import { state } from '../../game/state.ts'
+import type { TileBuilding } from '../../world/tileTypes.ts'
+import { lerpColor } from './colors.ts'
+import { pickByHash } from './hash.ts'
+
+export const materials = materialsDocument
+export const PARCEL_FILL: Record<string, string | undefined> = materials.parcel
+export const GREEN_COLORS: Record<string, string | undefined> = materials.green
+
+export type WeatherPalette = Record<'waterTop' | 'waterBot' | 'sand' | 'land' | 'tint', string>
+const weathers: Record<string, WeatherPalette | undefined> = materials.weather
+
+const blends = new Map<string, WeatherPalette>()
+
+/** The weather of the moment, from one label to the next; the day clock will answer here. */
+const skyBlend = () => ({ from: state.weather, to: state.weather, k: 0 })
+
+/** The same record for the same moment of the sky, so it can serve as a cache's key. */
+export function blendWeatherPalette(): WeatherPalette {
+  const { from, to, k } = skyBlend()
+  const base = weathers[from] ?? materials.weather.sunny
+  const other = weathers[to] ?? base
+  if (!(k > 0) || other === base) return base
+  // A slow dusk passes through 64 palettes.
+  const step = Math.round(k * 64)
+  const key = `${from}|${to}|${step}`
+  let blend = blends.get(key)
+  if (!blend) {
+    blend = { ...base }
+    for (const name of Object.keys(base) as (keyof WeatherPalette)[]) blend[name] = lerpColor(base[name], other[name], step / 64)
+    blends.set(key, blend)
+  }
+  return blend
+}
+
+interface BuildingPalette {
+  walls?: string[]
+  roofs?: string[]
+  wnd?: number
+}
+const byCat: Record<string, BuildingPalette | undefined> = palettes.byCat
+const byId: Record<string, BuildingPalette | undefined> = palettes.byId
+
+/** The colours that a building's trade gives it, if it has one. */
+export function buildingColors({ osmId, cat, pts }: Pick<TileBuilding, 'osmId' | 'cat' | 'pts'>) {
+  const row = (osmId !== undefined && byId[osmId]) || (cat && byCat[cat])
+  if (!row) return undefined
+  const seed = osmId ?? pts[0] * 13.7 + pts[1] * 7.3
+  return { color: pickByHash(row.walls, seed), roof: pickByHash(row.roofs, seed * 1.61 + 11), wnd: row.wnd }
+}

@@ -1,0 +1,77 @@
+// Boxes and paths of things that lie in the world.
+import type { Box, FlatPoints } from '../../world/tileTypes.ts'
+
+export function boundsOfPoints(pts: FlatPoints): Box {
+  const box = { x0: Infinity, y0: Infinity, x1: -Infinity, y1: -Infinity }
+  for (let i = 0; i < pts.length; i += 2) {
+    box.x0 = Math.min(box.x0, pts[i])
+    box.x1 = Math.max(box.x1, pts[i])
+    box.y0 = Math.min(box.y0, pts[i + 1])
+    box.y1 = Math.max(box.y1, pts[i + 1])
+  }
+  return box
+}
+
+/** Touching counts. */
+export function boxesOverlap(a: Box, b: Box, margin: number): boolean {
+  return !(a.x1 + margin < b.x0 || a.x0 - margin > b.x1 || a.y1 + margin < b.y0 || a.y0 - margin > b.y1)
+}
+
+export function pointInBox(x: number, y: number, box: Box, margin: number): boolean {
+  return !(x < box.x0 - margin || x > box.x1 + margin || y < box.y0 - margin || y > box.y1 + margin)
+}
+
+function addRing(path: Path2D, pts: FlatPoints, closed: boolean) {
+  path.moveTo(pts[0], pts[1])
+  for (let i = 2; i < pts.length; i += 2) path.lineTo(pts[i], pts[i + 1])
+  if (closed) path.closePath()
+}
+
+export function polylinePath(pts: FlatPoints, closed = false): Path2D {
+  const path = new Path2D()
+  addRing(path, pts, closed)
+  return path
+}
+
+/** Rings of fewer than three points are left out. */
+export function multiPolygonPath(rings: readonly (FlatPoints | null | undefined)[]): Path2D {
+  const path = new Path2D()
+  for (const ring of rings) if (ring && ring.length >= 6) addRing(path, ring, true)
+  return path
+}
+
+export interface Frame {
+  cx: number
+  cy: number
+  ang: number
+  hw: number
+  hh: number
+}
+
+interface Framed extends Partial<Box>, Partial<Frame> {
+  footprint?: FlatPoints
+  poly?: FlatPoints
+  _pframe?: Frame
+}
+
+/** The turned rectangle that art for a parcel or landmark is fitted into. */
+export function parcelFrame(thing: Framed): Frame {
+  return (thing._pframe ??= measureFrame(thing))
+}
+
+function measureFrame({ x0 = 0, y0 = 0, x1 = 0, y1 = 0, ang = 0, cx = (x0 + x1) / 2, cy = (y0 + y1) / 2, ...thing }: Framed): Frame {
+  if (thing.hw !== undefined) return { cx, cy, ang, hw: thing.hw, hh: thing.hh ?? 0 }
+  const pts = thing.footprint ?? thing.poly
+  if (!pts) return { cx, cy, ang, hw: (x1 - x0) / 2, hh: (y1 - y0) / 2 }
+  const c = Math.cos(ang)
+  const s = Math.sin(ang)
+  let hw = 0
+  let hh = 0
+  for (let i = 0; i < pts.length; i += 2) {
+    const dx = pts[i] - cx
+    const dy = pts[i + 1] - cy
+    hw = Math.max(hw, Math.abs(dx * c + dy * s))
+    hh = Math.max(hh, Math.abs(dy * c - dx * s))
+  }
+  return { cx, cy, ang, hw, hh }
+}

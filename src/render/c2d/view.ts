@@ -1,0 +1,77 @@
+// The camera as one view a frame, and the game canvas that it fills.
+import { state } from '../../game/state.ts'
+import { type CameraView, drawing } from './drawing.ts'
+
+/** World px that a wide screen frames across, and the smallest screen px per world px. */
+const VIEW_WIDTH_PX = 400
+const MIN_ZOOM = 2.2
+
+export function zoomForViewport(width: number): number {
+  return Math.max(MIN_ZOOM, width / VIEW_WIDTH_PX)
+}
+
+export function setCameraViewport(width: number, height: number): number {
+  const zoom = zoomForViewport(width)
+  Object.assign(state.cam, { zoom, vw: width, vh: height })
+  return zoom
+}
+
+interface ViewOptions {
+  viewportWidth?: number
+  viewportHeight?: number
+  padding?: number
+  random?: () => number
+}
+
+export function computeView({
+  viewportWidth = state.cam.vw ?? innerWidth,
+  viewportHeight = state.cam.vh ?? innerHeight,
+  padding = 40,
+  random = Math.random,
+}: ViewOptions = {}): CameraView {
+  const { cam } = state
+  const zoom = cam.zoom || zoomForViewport(viewportWidth)
+  const rotation = cam.rot ?? 0
+  const x = cam.x + (random() - 0.5) * cam.shake
+  const y = cam.y + (random() - 0.5) * cam.shake
+  const c = Math.abs(Math.cos(rotation))
+  const s = Math.abs(Math.sin(rotation))
+  const halfW = (viewportWidth * c + viewportHeight * s) / zoom / 2 + padding
+  const halfH = (viewportWidth * s + viewportHeight * c) / zoom / 2 + padding
+  const view = { x0: x - halfW, y0: y - halfH, x1: x + halfW, y1: y + halfH }
+  return { x, y, zoom, rotation, viewportWidth, viewportHeight, view }
+}
+
+/** World px to CSS px; with the pixel ratio as scale, to device px. */
+export function viewMatrix(
+  { x, y, zoom, rotation, viewportWidth, viewportHeight }: CameraView,
+  scale = 1,
+): [number, number, number, number, number, number] {
+  const c = scale * zoom * Math.cos(rotation)
+  const s = scale * zoom * Math.sin(rotation)
+  return [c, s, -s, c, (scale * viewportWidth) / 2 - c * x + s * y, (scale * viewportHeight) / 2 - s * x - c * y]
+}
+
+export function worldToScreen(view: CameraView, x: number, y: number): [number, number] {
+  const [a, b, c, d, e, f] = viewMatrix(view)
+  return [a * x + c * y + e, b * x + d * y + f]
+}
+
+/** Once per page: its listeners stay. */
+export function setupCanvas2D(canvas: HTMLCanvasElement) {
+  drawing.currentContext = canvas.getContext('2d')
+  const fitCanvas = () => {
+    drawing.dpr = Math.min(devicePixelRatio || 1, 2)
+    const { clientWidth, clientHeight } = canvas
+    canvas.width = Math.round(clientWidth * drawing.dpr)
+    canvas.height = Math.round(clientHeight * drawing.dpr)
+    drawing.baseZoom = setCameraViewport(clientWidth, clientHeight)
+  }
+  // Phones report their new size only a moment after they say that it has changed.
+  const fitAfter = (ms: number) => () => void setTimeout(fitCanvas, ms)
+  fitCanvas()
+  addEventListener('resize', fitCanvas)
+  addEventListener('orientationchange', fitAfter(120))
+  visualViewport?.addEventListener('resize', fitCanvas)
+  for (const change of ['fullscreenchange', 'webkitfullscreenchange']) document.addEventListener(change, fitAfter(60))
+}
