@@ -86,6 +86,8 @@ export interface Customer {
   y: number
   district: string
   line: string
+  /** The dish they like best. */
+  product?: string
   editorId?: string
 }
 
