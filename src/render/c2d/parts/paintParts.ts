@@ -1,0 +1,384 @@
+// The one interpreter of the part language: it draws any list of parts and knows nothing of what they show. Hosts say
+// how coordinates and colours are read, and hand in what the language can't express.
+import type { Color, FamilyPart, PartOf, ShapePart, StrokeRun } from '../../../assets/partLanguage.ts'
+import type { Ctx } from '../drawing.ts'
+import { hash01 } from '../hash.ts'
+import { beginUpright, drawAreaLabel, drawLabelPill } from '../labels.ts'
+import { groupShadowCasters } from './casters.ts'
+import { countAlong, orbitLayout, type Placement, scatterLayout } from './layout.ts'
+import {
+  evalOn,
+  heightOf,
+  inkOf,
+  type Mapper,
+  numberOf,
+  type PaintOptions,
+  plainPx,
+  resolve,
+  sizeOf,
+  widthOf,
+  xOf,
+  yOf,
+} from './options.ts'
+import { PATH_VERBS, TAU } from './paths.ts'
+import { spriteNamed } from './sprites.ts'
+
+/** During a pass of shadows only the casters of one height are drawn. */
+type Painting = PaintOptions & { casters?: ReadonlySet<ShapePart> }
+type Painter<Part> = (ctx: Ctx, part: Part, o: Painting) => void
+
+export function paintParts(ctx: Ctx, parts: readonly ShapePart[], options: PaintOptions) {
+  const { casters } = options as Painting
+  if (options.shadow && options.shadowInk) paintShadows(ctx, parts, options)
+  for (let i = 0; i < parts.length; i++) {
+    const part = parts[i]
+    if (casters && !casters.has(part)) continue
+    if (options.skip?.(part)) continue
+    if (part.when !== undefined && !resolve(part.when, options.vars)) continue
+    if (part.unless !== undefined && resolve(part.unless, options.vars)) continue
+    const paint = Object.hasOwn(verbs, part.shape) ? (verbs[part.shape] as Painter<ShapePart>) : undefined
+    if (!paint) continue
+    const moves = part.spin || part.swing || part.bob || part.pump || part.alpha !== undefined
+    if (moves) {
+      ctx.save()
+      applyChannels(ctx, part, options)
+    }
+    paint(ctx, part, options)
+    if (moves) ctx.restore()
+  }
+}
+
+/** For things that stand unturned at a point of the world. Parts that spin or pump need a group, or they fly about the map's corner. */
+export function paintPartsAt(parts: readonly ShapePart[], x: number, y: number, { g, ...options }: Partial<PaintOptions> & { g: Ctx }) {
+  paintParts(g, parts, { X: (value) => x + plainPx(value), Y: (value) => y + plainPx(value), ...options })
+}
+
+function applyChannels(ctx: Ctx, part: ShapePart, o: Painting) {
+  const t = o.t ?? 0
+  const phase = (part.phase ?? 0) * TAU
+  const wave = ({ speed, amp }: { speed: unknown; amp: unknown }) => Math.sin(t * numberOf(o, speed, 0) * TAU + phase) * numberOf(o, amp, 0)
+  if (part.alpha !== undefined) ctx.globalAlpha *= numberOf(o, part.alpha, 1)
+  if (part.spin) ctx.rotate(t * numberOf(o, part.spin, 0) * TAU + phase)
+  if (part.swing) ctx.rotate(wave(part.swing))
+  if (part.bob) ctx.translate(0, wave(part.bob))
+  if (part.pump) {
+    const scale = 1 + wave(part.pump)
+    ctx.scale(scale, scale)
+  }
+}
+
+/** The whole list once more for each height, in one ink, moved by that height's shadow. */
+function paintShadows(ctx: Ctx, parts: readonly ShapePart[], options: Painting) {
+  const { X, Y, shadow, shadowInk, heightM, castsShadow } = options
+  for (const [height, casters] of groupShadowCasters(parts, heightM, castsShadow)) {
+    const cast = shadow?.(height)
+    if (!cast) continue
+    const alpha = ctx.globalAlpha
+    ctx.globalAlpha = alpha * (cast.alpha ?? 1)
+    paintParts(ctx, parts, {
+      ...options,
+      X: (value) => X(value) + cast.dx,
+      Y: (value) => Y(value) + cast.dy,
+      color: () => shadowInk as string,
+      shadow: undefined,
+      casters,
+    } as Painting)
+    ctx.globalAlpha = alpha
+  }
+}
+
+type Container = ShapePart & { parts: readonly ShapePart[] }
+
+/** What a list of children inherits. It throws no shadows of its own. */
+function childOptions(o: Painting, { parts }: Container, X: Mapper, Y: Mapper): Painting {
+  const { S, color, vars, skip, prop, family, sprite, t, pxPerM, casters } = o
+  // A container on the way to casters holds some of them; a caster holds none, and is drawn whole.
+  const onTheWay = casters && parts.some((child) => casters.has(child))
+  return { X, Y, S, color, vars, skip, prop, family, sprite, t, pxPerM, casters: onTheWay ? casters : undefined }
+}
+
+export const paletteAt = <T>(list: readonly T[], i: number): T => list[i % list.length]
+
+/** Options for copies: the painter sets `copy.i` before each, and colours written as lists go round with it. */
+function copyOptions(o: Painting, part: Container, copy: { i: number }, X: Mapper, Y: Mapper): Painting {
+  return {
+    ...childOptions(o, part, X, Y),
+    color: (token) => inkOf(o, Array.isArray(token) ? (paletteAt(token, copy.i) as Color) : token),
+  }
+}
+
+function placed(ctx: Ctx, part: PartOf<'scatter' | 'orbit'>, o: Painting, layout: (place: (i: number, at: Placement) => void) => void) {
+  const copy = { ...o.vars, i: 0 }
+  const child = copyOptions(
+    o,
+    part,
+    copy,
+    (value) => o.X(value) - o.X(0),
+    (value) => o.Y(value) - o.Y(0),
+  )
+  child.vars = copy
+  const x = xOf(o, part.cx ?? 0)
+  const y = yOf(o, part.cy ?? 0)
+  layout((i, { dx, dy, rot, scale }) => {
+    copy.i = i
+    ctx.save()
+    ctx.translate(x + dx, y + dy)
+    if (rot) ctx.rotate(rot)
+    if (scale !== 1) ctx.scale(scale, scale)
+    paintParts(ctx, part.parts, child)
+    ctx.restore()
+  })
+}
+
+function strokeRun(ctx: Ctx, run: StrokeRun, o: Painting) {
+  for (let i = 0; i < run.length; i++) {
+    const point = run[i]
+    if ('c' in point) {
+      const [first, second] = point.c
+      const { to } = point
+      ctx.bezierCurveTo(xOf(o, first[0]), yOf(o, first[1]), xOf(o, second[0]), yOf(o, second[1]), xOf(o, to[0]), yOf(o, to[1]))
+    } else if ('q' in point) ctx.quadraticCurveTo(xOf(o, point.q[0]), yOf(o, point.q[1]), xOf(o, point.to[0]), yOf(o, point.to[1]))
+    else if (i === 0) ctx.moveTo(xOf(o, point[0]), yOf(o, point[1]))
+    else ctx.lineTo(xOf(o, point[0]), yOf(o, point[1]))
+  }
+}
+
+export function paintArcs(ctx: Ctx, part: PartOf<'arcs'>, X: Mapper, Y: Mapper, t: number) {
+  const { r, rVar = 0, step = 0.9, span = 0.08, spanVar = 0.06, breathe, breatheAmp = 0.2, seed = 0 } = part
+  ctx.lineWidth = part.width ?? 2
+  const count = Math.trunc(part.n)
+  for (let i = 0; i < count; i++) {
+    const chance = hash01(i * 7.13 + seed)
+    const start = Number(part.spin ?? 0) * t * TAU + i * step + (breathe ? Math.sin(t * breathe * TAU + i) * breatheAmp : 0)
+    ctx.beginPath()
+    ctx.arc(X(part.cx ?? 0), Y(part.cy ?? 0), r * (1 - rVar + chance * 2 * rVar), start, start + (span + chance * spanVar) * TAU)
+    ctx.stroke()
+  }
+}
+
+function path<Verb extends keyof typeof PATH_VERBS>(verb: Verb): Painter<PartOf<Verb>> {
+  const trace = PATH_VERBS[verb]
+  return (ctx, part, o) => {
+    const { fill, stroke, width } = part as { fill?: Color; stroke?: Color; width?: unknown }
+    ctx.beginPath()
+    trace(ctx, part, o)
+    if (fill !== undefined || stroke === undefined) {
+      ctx.fillStyle = inkOf(o, fill)
+      ctx.fill()
+    }
+    if (stroke !== undefined) {
+      ctx.strokeStyle = inkOf(o, stroke)
+      ctx.lineWidth = sizeOf(o, width)
+      ctx.stroke()
+    }
+  }
+}
+
+const verbs: { [Verb in ShapePart['shape']]: Painter<PartOf<Verb>> } = {
+  roundRect: path('roundRect'),
+  poly: path('poly'),
+  ellipse: path('ellipse'),
+  disc: path('disc'),
+  arc: path('arc'),
+  fan: path('fan'),
+  polyN: path('polyN'),
+  scatter(ctx, part, o) {
+    placed(ctx, part, o, (place) => scatterLayout(part, o, place))
+  },
+  orbit(ctx, part, o) {
+    placed(ctx, part, o, (place) => orbitLayout(part, o.t ?? 0, place))
+  },
+  arcs(ctx, part, o) {
+    ctx.strokeStyle = inkOf(o, part.stroke)
+    paintArcs(
+      ctx,
+      part,
+      (value) => xOf(o, value),
+      (value) => yOf(o, value),
+      o.t ?? 0,
+    )
+  },
+  rect(ctx, part, o) {
+    ctx.fillStyle = inkOf(o, part.fill)
+    ctx.fillRect(xOf(o, part.x), yOf(o, part.y), widthOf(o, part.w), heightOf(o, part.h))
+  },
+  strokeRect(ctx, part, o) {
+    ctx.strokeStyle = inkOf(o, part.stroke)
+    ctx.lineWidth = sizeOf(o, part.width)
+    ctx.strokeRect(xOf(o, part.x), yOf(o, part.y), widthOf(o, part.w), heightOf(o, part.h))
+  },
+  stripes(ctx, part, o) {
+    const width = widthOf(o, part.w) / part.n
+    const height = heightOf(o, part.h)
+    for (let i = 0; i < part.n; i++) {
+      ctx.fillStyle = inkOf(o, paletteAt(part.palette, i))
+      ctx.fillRect(xOf(o, part.x) + i * width, yOf(o, part.y), width, height)
+    }
+  },
+  grid(ctx, part, o) {
+    ctx.fillStyle = inkOf(o, part.fill)
+    const x = xOf(o, part.x)
+    const y = yOf(o, part.y)
+    const w = widthOf(o, part.w)
+    const h = heightOf(o, part.h)
+    const dx = sizeOf(o, part.dx)
+    const dy = sizeOf(o, part.dy)
+    for (let row = 0; row < part.rows; row++) for (let col = 0; col < part.cols; col++) ctx.fillRect(x + col * dx, y + row * dy, w, h)
+  },
+  ring(ctx, part, o) {
+    ctx.strokeStyle = inkOf(o, part.stroke)
+    ctx.lineWidth = sizeOf(o, part.width)
+    if (part.cap) ctx.lineCap = part.cap
+    ctx.beginPath()
+    PATH_VERBS.disc(ctx, part as unknown as PartOf<'disc'>, o)
+    ctx.stroke()
+    if (part.cap) ctx.lineCap = 'butt'
+  },
+  stroke(ctx, part, o) {
+    ctx.strokeStyle = inkOf(o, part.stroke)
+    ctx.lineWidth = sizeOf(o, part.width)
+    if (part.cap) ctx.lineCap = part.cap
+    if (part.join) ctx.lineJoin = part.join
+    if (part.dash) ctx.setLineDash(part.dash.map((length) => sizeOf(o, length)))
+    ctx.beginPath()
+    if (part.runs) for (const run of part.runs) strokeRun(ctx, run, o)
+    else if (part.pts) strokeRun(ctx, part.pts, o)
+    ctx.stroke()
+    if (part.dash) ctx.setLineDash([])
+    if (part.cap) ctx.lineCap = 'butt'
+    if (part.join) ctx.lineJoin = 'miter'
+  },
+  text(ctx, part, o) {
+    const x = xOf(o, part.x)
+    const y = yOf(o, part.y)
+    const turned = part.upright !== false && beginUpright(ctx, x, y)
+    const { font } = part
+    ctx.fillStyle = inkOf(o, part.fill)
+    ctx.font =
+      typeof font === 'string'
+        ? String(resolve(font, o.vars))
+        : `${font.weight || 'normal'} ${resolve(font.size, o.vars)}px ${font.family || 'sans-serif'}`
+    ctx.textAlign = part.align ?? 'center'
+    if (part.baseline) ctx.textBaseline = part.baseline
+    ctx.fillText(String(resolve(part.text, o.vars)), turned ? 0 : x, turned ? 0 : y)
+    if (part.baseline) ctx.textBaseline = 'alphabetic'
+    if (turned) ctx.restore()
+  },
+  label(ctx, part, o) {
+    drawLabelPill(ctx, xOf(o, part.x), yOf(o, part.y), String(resolve(part.text, o.vars)), inkOf(o, part.fg), inkOf(o, part.bg))
+  },
+  areaLabel(ctx, part, o) {
+    const x = o.X(0)
+    const y = o.Y(0)
+    const hw = widthOf(o, part.w) / 2
+    const hh = heightOf(o, part.h) / 2
+    drawAreaLabel(ctx, x - hw, y - hh, x + hw, y + hh, String(resolve(part.text, o.vars)), inkOf(o, part.fg), inkOf(o, part.bg))
+  },
+  repeat(ctx, part, o) {
+    const copy = { ...o.vars, i: 0 }
+    const dx = sizeOf(o, part.dx)
+    const dy = sizeOf(o, part.dy)
+    const child = copyOptions(
+      o,
+      part,
+      copy,
+      (value) => o.X(value) + dx * copy.i,
+      (value) => o.Y(value) + dy * copy.i,
+    )
+    child.vars = copy
+    const n = numberOf(o, part.n, 0)
+    for (; copy.i < n; copy.i++) paintParts(ctx, part.parts, child)
+  },
+  fit(ctx, part, o) {
+    const alongY = part.along === 'y'
+    const measure = alongY ? heightOf : widthOf
+    const length = Math.abs(measure(o, part.length))
+    const pitch = Math.abs(sizeOf(o, part.pitch)) || 1
+    const count = countAlong(length, pitch, part.mode, numberOf(o, part.min, 1), numberOf(o, part.max, Number.POSITIVE_INFINITY))
+    const spread = part.spreadLength === undefined ? length : Math.abs(measure(o, part.spreadLength))
+    const cell = part.spread === false ? pitch : spread / count
+    const first = part.spread === false || part.anchor === 'start' ? 0 : 0.5
+    const copy = { i: 0 }
+    const child = copyOptions(
+      o,
+      part,
+      copy,
+      (value) => o.X(value) + (alongY ? 0 : (copy.i + first) * cell),
+      (value) => o.Y(value) + (alongY ? (copy.i + first) * cell : 0),
+    )
+    child.vars = { ...o.vars, fitWidth: cell - (part.gap ?? 0) }
+    for (; copy.i < count; copy.i++) paintParts(ctx, part.parts, child)
+  },
+  group(ctx, part, o) {
+    const x = xOf(o, part.x ?? 0)
+    const y = yOf(o, part.y ?? 0)
+    const halfWidth =
+      part.hwS !== undefined
+        ? Math.abs(sizeOf(o, part.hwS)) * (part.hwScale ?? 1)
+        : part.hw !== undefined
+          ? Math.abs(widthOf(o, part.hw))
+          : undefined
+    const halfHeight =
+      part.hhS !== undefined
+        ? Math.abs(sizeOf(o, part.hhS)) * (part.hhScale ?? 1)
+        : part.hh !== undefined
+          ? Math.abs(heightOf(o, part.hh))
+          : undefined
+    const rotation = part.rotateRad !== undefined ? numberOf(o, part.rotateRad, 0) : numberOf(o, part.rotate, 0) * TAU
+    const scale = numberOf(o, part.scale, 1)
+    const scaleX = numberOf(o, part.scaleX, scale)
+    const scaleY = numberOf(o, part.scaleY, scale)
+    const turned = rotation !== 0 || scaleX !== 1 || scaleY !== 1
+    const offX = turned ? 0 : x
+    const offY = turned ? 0 : y
+    const child = childOptions(
+      o,
+      part,
+      halfWidth === undefined ? (value) => o.X(value) - o.X(0) + offX : (value) => evalOn(value, halfWidth) + offX,
+      halfHeight === undefined ? (value) => o.Y(value) - o.Y(0) + offY : (value) => evalOn(value, halfHeight) + offY,
+    )
+    if (part.s !== undefined) {
+      const unit = Math.abs(sizeOf(o, part.s))
+      child.S = (value) => evalOn(value, unit)
+    }
+    if (turned) {
+      ctx.save()
+      ctx.translate(x, y)
+      ctx.rotate(rotation)
+      ctx.scale(scaleX, scaleY)
+    }
+    paintParts(ctx, part.parts, child)
+    if (turned) ctx.restore()
+  },
+  prop(ctx, part, o) {
+    const recipe = o.prop?.(part.ref)
+    if (recipe) paintParts(ctx, recipe, o.casters ? ({ ...o, casters: undefined } as Painting) : o)
+  },
+  sprite(ctx, part, o) {
+    const { record, image } = (o.sprite ?? spriteNamed)(String(resolve(part.src, o.vars)))
+    if (!record) return
+    const scale = (o.pxPerM ?? 1) * (part.scale ?? 1)
+    const [anchorX, anchorY] = record.anchor ?? [0.5, 0.5]
+    const w = record.wM * scale
+    const h = record.hM * scale
+    const x = xOf(o, part.x) - anchorX * w
+    const y = yOf(o, part.y) - anchorY * h
+    if (image) ctx.drawImage(image, x, y, w, h)
+    else {
+      ctx.fillStyle = inkOf(o, part.fill ?? record.placeholder)
+      ctx.fillRect(x, y, w, h)
+    }
+  },
+  family(ctx, part: FamilyPart, o) {
+    o.family?.(ctx, part, {
+      X: (value) => xOf(o, value),
+      Y: (value) => yOf(o, value),
+      S: (value) => sizeOf(o, value),
+      color: (token) => inkOf(o, token),
+      vars: o.vars ?? {},
+      t: o.t ?? 0,
+    })
+  },
+}
+
+export const SHAPE_VERBS = Object.freeze(Object.keys(verbs))

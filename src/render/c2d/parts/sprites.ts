@@ -1,0 +1,29 @@
+// Pictures that parts can show. Until one has loaded, its place is a plain box.
+import type { Sprite } from '../../../assets/partLanguage.ts'
+import { sprites } from '../../../assets/sprites.ts'
+
+const spriteImages = new Map<string, HTMLImageElement | 'loading' | 'failed'>()
+
+/** The picture once it has loaded. The first question starts the loading; a failed one is never tried again. */
+export function loadSpriteImage(record: Sprite | undefined): HTMLImageElement | undefined {
+  if (!record?.src) return undefined
+  const { src } = record
+  const entry = spriteImages.get(src)
+  if (entry) return typeof entry === 'string' ? undefined : entry
+  if (typeof Image === 'undefined') {
+    spriteImages.set(src, 'failed')
+    return undefined
+  }
+  spriteImages.set(src, 'loading')
+  const image = new Image()
+  image.decoding = 'async'
+  image.onload = () => spriteImages.set(src, image)
+  image.onerror = () => spriteImages.set(src, 'failed')
+  image.src = src
+  return undefined
+}
+
+export function spriteNamed(name: string) {
+  const record = Object.hasOwn(sprites, name) ? sprites[name] : undefined
+  return { record, image: loadSpriteImage(record) }
+}
