@@ -96,6 +96,12 @@ function offlineWorker(): Plugin {
 export default defineConfig({
   plugins: [tokenSheet(), mapTiles(), offlineWorker()],
   oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
-  build: { target: ['chrome111', 'safari16.4', 'firefox113'], assetsInlineLimit: 0, chunkSizeWarningLimit: 4000 },
+  build: {
+    target: ['chrome111', 'safari16.4', 'firefox113'],
+    assetsInlineLimit: 0,
+    chunkSizeWarningLimit: 4000,
+    // The world's manifest is as large as the program and changes on other days.
+    rolldownOptions: { output: { codeSplitting: { groups: [{ name: 'manifest', test: /tiles\/manifest\.json/ }] } } },
+  },
   server: { watch: { ignored: ['**/src/world/tiles/**'] } },
 })

@@ -5,7 +5,10 @@ import './ui/css/base.css'
 import './ui/css/layers.css'
 import { isNativeShell } from './services/shell.ts'
 import { App } from './ui/App.tsx'
+import { setWorld } from './world/current.ts'
+import { world2d } from './world/world2d.ts'
 
+setWorld(world2d)
 render(<App />, document.getElementById('root') as HTMLElement)
 
 if ('serviceWorker' in navigator && !isNativeShell) {

@@ -317,7 +317,7 @@ export interface EditorContent {
 
 export interface Manifest {
   meta: WorldMeta
-  grid: { classes: string[] }
+  grid?: { classes: string[] }
   districts: District[]
   landmarks: Landmark[]
   customers: Customer[]

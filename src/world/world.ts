@@ -86,7 +86,8 @@ export interface World {
   /** Called every frame with the camera's place: loads what comes near, drops what is far. */
   update(x: number, y: number): void
   ensureView(x0: number, y0: number, x1: number, y1: number, margin?: number): Promise<(TileRecord | null | undefined)[]>
-  visibleTiles(x0: number, y0: number, x1: number, y1: number): TileRecord[]
+  /** Rows from the north, columns from the west. The very same list until a tile arrives or goes. */
+  visibleTiles(x0: number, y0: number, x1: number, y1: number): readonly TileRecord[]
   residentElevationTiles(rect: Box): ElevationMesh[]
   loadTile(tc: number, tr: number): TileRecord | Promise<TileRecord | undefined> | null
   tileResident(x: number, y: number): boolean

@@ -1,0 +1,92 @@
+// What a map editor has placed in the world: some features become districts, customers, stages and signs like the
+// manifest's own, some are handed out by type. The shipped manifest has none.
+import { GeometryKind } from './enums.ts'
+import type { Customer, District, EditorFeature, Manifest, Sign, Stage, XY } from './manifestTypes.ts'
+import { flatBounds } from './tileFormat.ts'
+
+const text = (setting: unknown, otherwise: string) => (setting ? String(setting) : otherwise)
+/** 0 counts as not set. */
+const number = (setting: unknown, otherwise: number) => Number(setting) || otherwise
+const texts = (setting: unknown, otherwise: string[]) => (Array.isArray(setting) ? setting.map(String) : otherwise)
+
+function districtOf({ id: editorId, name, geometry, properties = {}, style }: EditorFeature): District {
+  const points = geometry.points ?? []
+  const poly = points.flat()
+  const id = text(properties.districtId, editorId)
+  return {
+    id,
+    name: name || id,
+    short: text(properties.short, name || id),
+    tone: style?.color || text(properties.tone, '#f3c969'),
+    ...flatBounds(poly),
+    poly,
+    editorPoly: points,
+    editorId,
+  }
+}
+
+function customerOf({ id: editorId, name, geometry, properties = {} }: EditorFeature): Customer {
+  const [x, y] = pointOf(geometry)
+  const id = text(properties.customerId, editorId)
+  return { id, name: name || id, x, y, district: text(properties.district, 'paseo'), line: text(properties.deliveryLine, ''), editorId }
+}
+
+function stageOf({ id: editorId, name, properties = {} }: EditorFeature, num: number, customers: Customer[]): Stage {
+  const id = text(properties.stageId, editorId)
+  return {
+    id,
+    num: number(properties.stageNumber, num),
+    name: name || id,
+    district: text(properties.district, 'paseo'),
+    weather: text(properties.weather, 'sunny'),
+    targetDeliveries: number(properties.targetDeliveries, 1),
+    timeLimit: number(properties.timeLimit, 180),
+    unlock: text(properties.unlock, '') || null,
+    kiosks: texts(properties.kioskIds, ['kios_paseo1']),
+    customers: texts(
+      properties.customerIds,
+      customers.map((customer) => customer.id),
+    ),
+    editorId,
+  }
+}
+
+function signOf({ id, type, name, geometry, properties = {} }: EditorFeature): Sign {
+  const [x, y] = pointOf(geometry)
+  const signalStyle = text(properties.signalStyle, 'roadside')
+  let kind = text(properties.signKind, 'alto')
+  if (type === 'traffic-light') kind = signalStyle === 'roadside' ? 'semaforo' : `semaforo_${signalStyle}`
+  if (type === 'road-marking') kind = text(properties.markingKind, 'speed_limit')
+  return {
+    id,
+    name,
+    x,
+    y,
+    kind,
+    ang: (number(properties.angle, 0) * Math.PI) / 180,
+    value: text(properties.speedLimit || properties.value || properties.actionValue, ''),
+    signalStyle,
+    editorId: id,
+  }
+}
+
+const pointOf = ({ kind, point }: EditorFeature['geometry']): XY => (kind === GeometryKind.POINT && point) || [0, 0]
+
+export function editorAdditions({ editorFeatures: features = [], stages }: Manifest) {
+  const { POINT, POLYGON } = GeometryKind
+  const placed = (types: string[], ...kinds: GeometryKind[]) =>
+    features.filter(({ type, geometry }) => types.includes(type) && kinds.includes(geometry.kind))
+
+  const customers = features.filter(({ type }) => type === 'delivery').map(customerOf)
+  return {
+    districts: placed(['district'], POLYGON).map(districtOf),
+    customers,
+    stages: features.filter(({ type }) => type === 'stage').map((feature, k) => stageOf(feature, stages.length + k + 1, customers)),
+    signs: placed(['sign', 'traffic-sign', 'traffic-light', 'road-marking'], POINT).map(signOf),
+    lights: placed(['light', 'street-light'], POINT),
+    roofs: placed(['roof', 'covered-lane', 'grandstand'], POLYGON).filter(({ properties }) => properties?.roof),
+    npcs: placed(['npc'], POINT),
+    coinSpawns: placed(['coin-spawn'], POINT, POLYGON),
+    weatherZones: placed(['weather-zone'], POLYGON),
+  }
+}

@@ -1,0 +1,133 @@
+// The ground under a point: its class, height and slope, and what stands on it. All of it answers at once from the
+// tiles that are there.
+import { Surface } from './enums.ts'
+import type { EditorFeature, WorldMeta, XY } from './manifestTypes.ts'
+import { bucketNumber } from './tileFormat.ts'
+import type { TileStore } from './tileStore.ts'
+import type { TileBuilding, TileRoad } from './tileTypes.ts'
+import type { World } from './world.ts'
+
+/** How far the deck of a raised road reaches beyond its carriageway. */
+const DECK_EDGE_PX = 4
+const NO_BUILDINGS: readonly TileBuilding[] = Object.freeze([])
+
+type Terrain = Pick<
+  World,
+  | 'surfaceAt'
+  | 'onRoad'
+  | 'onPaseo'
+  | 'inWater'
+  | 'onBeach'
+  | 'onElevated'
+  | 'driveUnderAt'
+  | 'zSampleAt'
+  | 'groundZAt'
+  | 'groundGradeAt'
+  | 'buildingsNear'
+>
+
+export function createTerrain(meta: WorldMeta, pxPerMeter: number, store: TileStore, roofs: EditorFeature[]): Terrain {
+  const { W, H, cell, tilePx, tileCols, tileRows, elevSamplesPerTile: samplesPerTile } = meta
+  const { residents } = store
+  const openRoofs = roofs.filter(({ properties }) => properties?.driveUnder || properties?.collisionMode === 'drivable')
+
+  const tileUnder = (x: number, y: number) =>
+    x >= 0 && y >= 0 && x < W && y < H ? residents[Math.floor(y / tilePx) * tileCols + Math.floor(x / tilePx)] : null
+
+  // Asked thousands of times a frame.
+  function surfaceAt(x: number, y: number): Surface {
+    if (!(x >= 0 && y >= 0 && x < W && y < H)) return Surface.WATER
+    const tile = residents[((y / tilePx) | 0) * tileCols + ((x / tilePx) | 0)]
+    if (tile === null) return Surface.WATER
+    const col = ((x - tile.x) / cell) | 0
+    const row = ((y - tile.y) / cell) | 0
+    if (col >= tile.cols || row >= tile.rows) return Surface.WATER
+    return tile.grid[row * tile.cols + col] as Surface
+  }
+
+  function zSampleAt(i: number, j: number): number | null {
+    if (!samplesPerTile) return null
+    const tc = Math.floor(i / samplesPerTile)
+    const tr = Math.floor(j / samplesPerTile)
+    if (tc < 0 || tr < 0 || tc >= tileCols || tr >= tileRows) return 0
+    const tile = residents[tr * tileCols + tc]
+    if (!tile) return store.exists(tc, tr) ? null : 0
+    const col = i - tc * samplesPerTile
+    const row = j - tr * samplesPerTile
+    return tile.z && col < tile.zCols && row < tile.zCols ? tile.z[row * tile.zCols + col] : 0
+  }
+
+  function groundZAt(x: number, y: number): number {
+    const tile = tileUnder(x, y)
+    const samples = tile && (tile.zCols || samplesPerTile)
+    if (!samples) return 0
+    // Samples sit at the centres of the lattice squares, hence the half-square shift.
+    const gx = (x * samples) / tilePx - 0.5
+    const gy = (y * samples) / tilePx - 0.5
+    const i = Math.floor(gx)
+    const j = Math.floor(gy)
+    const nw = zSampleAt(i, j)
+    const ne = zSampleAt(i + 1, j)
+    const sw = zSampleAt(i, j + 1)
+    const se = zSampleAt(i + 1, j + 1)
+    if (nw === null || ne === null || sw === null || se === null) return 0
+    const north = nw + (ne - nw) * (gx - i)
+    const south = sw + (se - sw) * (gx - i)
+    return (north + (south - north) * (gy - j)) / 10
+  }
+
+  return {
+    surfaceAt,
+    onRoad(x, y) {
+      const surface = surfaceAt(x, y)
+      return surface === Surface.ROAD || surface === Surface.BRIDGE
+    },
+    onPaseo: (x, y) => surfaceAt(x, y) === Surface.PASEO,
+    inWater: (x, y) => surfaceAt(x, y) === Surface.WATER,
+    onBeach: (x, y) => surfaceAt(x, y) === Surface.BEACH,
+    onElevated(x, y) {
+      const tile = tileUnder(x, y)
+      if (!tile) return false
+      for (const road of tile.roads) if (road.elev && onDeck(road, x, y)) return true
+      return false
+    },
+    driveUnderAt(x, y) {
+      for (const { geometry } of openRoofs) if (insidePolygon(geometry.points ?? [], x, y)) return true
+      return false
+    },
+    zSampleAt,
+    groundZAt,
+    groundGradeAt: (x, y, d = 40) => ({
+      dzdx: ((groundZAt(x + d, y) - groundZAt(x - d, y)) / (2 * d)) * pxPerMeter,
+      dzdy: ((groundZAt(x, y + d) - groundZAt(x, y - d)) / (2 * d)) * pxPerMeter,
+    }),
+    buildingsNear: (x, y) => tileUnder(x, y)?.bhash.get(bucketNumber(x, y)) ?? NO_BUILDINGS,
+  }
+}
+
+function onDeck({ pts, w, aabb }: TileRoad, x: number, y: number): boolean {
+  const reach = w / 2 + DECK_EDGE_PX
+  if (x < aabb.x0 - reach || x > aabb.x1 + reach || y < aabb.y0 - reach || y > aabb.y1 + reach) return false
+  for (let i = 2; i < pts.length; i += 2) {
+    const ax = pts[i - 2]
+    const ay = pts[i - 1]
+    const dx = pts[i] - ax
+    const dy = pts[i + 1] - ay
+    const t = Math.max(0, Math.min(1, ((x - ax) * dx + (y - ay) * dy) / (dx * dx + dy * dy || 1)))
+    const offX = x - ax - t * dx
+    const offY = y - ay - t * dy
+    if (offX * offX + offY * offY <= reach * reach) return true
+  }
+  return false
+}
+
+/** For the map editor's polygons, which come as pairs. */
+export function insidePolygon(points: XY[], x: number, y: number): boolean {
+  let inside = false
+  for (let i = 0, j = points.length - 1; i < points.length; j = i++) {
+    const [xi, yi] = points[i]
+    const [xj, yj] = points[j]
+    if (yi > y !== yj > y && x < ((xj - xi) * (y - yi)) / (yj - yi) + xi) inside = !inside
+  }
+  return inside
+}
