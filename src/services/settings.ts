@@ -2,3 +2,7 @@
 
 /** Hosts of the analytics service and of the advertising network; requests to them are never cached. */
 export const passThroughHosts: readonly string[] = (import.meta.env.VITE_PASS_THROUGH_HOSTS ?? '').split(',').filter(Boolean)
+
+/** Without a measurement id the game reports nothing to anybody. */
+export const measurementId: string = import.meta.env.VITE_MEASUREMENT_ID ?? ''
+export const tagHost: string = import.meta.env.VITE_TAG_HOST ?? 'https://www.googletagmanager.com'

@@ -1,6 +1,6 @@
 // The world manifest: everything about the world that isn't cut into tiles.
 // Coordinates are world pixels; polylines and polygons are flat lists; polygons are open.
-import type { GeometryKind, StageKind } from './enums.ts'
+import type { GeometryKind, Medium, StageKind } from './enums.ts'
 import type { Box, FlatPoints } from './tileTypes.ts'
 
 export type XY = [number, number]
@@ -310,8 +310,28 @@ export interface EditorUi {
   screens?: Record<string, { accent?: string; background?: string; title?: string; subtitle?: string }>
 }
 
+export interface EditorShopTab {
+  id?: string
+  label?: string
+  name?: string
+  enabled?: boolean
+  medium?: Medium
+}
+
+export interface EditorShopItem {
+  id?: string
+  kind?: string
+  name?: string
+  description?: string
+  tab?: string
+  price?: number
+  enabled?: boolean
+  color?: string
+  config?: Record<string, unknown>
+}
+
 export interface EditorContent {
-  shop?: { tabs?: unknown[]; items?: unknown[] }
+  shop?: { tabs?: EditorShopTab[]; items?: EditorShopItem[] }
   world?: { weather?: { default?: string } }
 }
 
