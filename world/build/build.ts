@@ -1,15 +1,16 @@
-// Makes the tile files and the manifest from the atlas.
-import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
-import { join } from 'node:path'
-import { Surface } from '../../src/world/enums.ts'
+// Makes the tile files and the manifest from the atlas. Every step reads only what earlier ones made.
+import type { Landmark, Manifest, Pier } from '../../src/world/manifestTypes.ts'
 import { encodeTile } from '../../src/world/tileFormat.ts'
-import { readJson, readTable } from './atlas.ts'
-import { tileFrame } from './frame.ts'
-import { readAtlas } from './read.ts'
-
-const out = join(process.cwd(), 'src/world/tiles')
-
-const groundClass: Record<string, number> = { water: Surface.WATER, land: Surface.LAND, mixed: Surface.LAND, '?': Surface.LAND }
+import type { FileRoad } from '../../src/world/tileTypes.ts'
+import { readJson } from './atlas.ts'
+import { paintCoast } from './coast.ts'
+import { cutLayers } from './cut.ts'
+import { TILE_COLS, TILE_ROWS, tileFrame } from './frame.ts'
+import { kioskWays } from './kiosks.ts'
+import { writeBuilt } from './output.ts'
+import { paintAreas, paintDecks, paintStreets } from './paving.ts'
+import { COLS, makeGround } from './raster.ts'
+import { type AtlasRoad, readAtlas } from './read.ts'
 
 const sections = [
   'meta',
@@ -25,28 +26,58 @@ const sections = [
   'piers',
 ] as const
 
-/** Files whose bytes stay the same are left alone. */
-function write(name: string, document: unknown) {
-  const path = join(out, name)
-  const text = JSON.stringify(document)
-  try {
-    if (readFileSync(path, 'utf8') === text) return
-  } catch {
-    // Not there yet.
-  }
-  writeFileSync(path, text)
-}
+const fileRoad = ({ cls, w, pts, name, ref, gravel, barro, bridge, elev }: AtlasRoad): FileRoad => ({
+  cls,
+  w,
+  pts,
+  ...(name && { name }),
+  ...(ref && { ref }),
+  ...(gravel && { gravel: 1 }),
+  ...(barro && { barro: 1 }),
+  ...(bridge && { bridge: 1 }),
+  ...(elev && { elev: 1 }),
+})
 
 export function buildWorld() {
-  mkdirSync(out, { recursive: true })
-  readAtlas()
-  for (const { cells } of readTable('tiles.tsv')) {
-    const { tile, ground } = cells
-    const [tc, tr] = tile.split('_').map(Number)
-    const frame = tileFrame(tc, tr)
-    if (!(ground in groundClass))
-      throw new Error(`tiles.tsv: tile ${tile} has ground "${ground}"; known: ${Object.keys(groundClass).join(', ')}`)
-    write(`${tile}.json`, encodeTile(frame, { grid: new Uint8Array(frame.cols * frame.rows).fill(groundClass[ground]) }))
+  const atlas = readAtlas()
+  const given = Object.fromEntries(sections.map((name) => [name, readJson(`manifest/${name}.json`)])) as unknown as Manifest
+  const landmarks = given.landmarks as Landmark[]
+  const piers = given.piers as Pier[]
+
+  const ground = makeGround()
+  paintCoast(ground, atlas.coast)
+  paintStreets(ground, atlas.roads)
+  paintAreas(ground, atlas.areas)
+  const ways = kioskWays(landmarks, piers, atlas.roads)
+  paintDecks(ground, atlas.roads, piers, ways)
+
+  const layers = cutLayers({
+    roads: atlas.roads.map(fileRoad),
+    rails: atlas.rails.map(({ pts }) => ({ pts })),
+    medians: [],
+    buildings: [],
+    trees: [],
+    palms: [],
+    mangroves: [],
+    lamps: [],
+  })
+  for (let tr = 0; tr < TILE_ROWS; tr++) {
+    for (let tc = 0; tc < TILE_COLS; tc++) {
+      const frame = tileFrame(tc, tr)
+      const grid = new Uint8Array(frame.cols * frame.rows)
+      for (let row = 0; row < frame.rows; row++) {
+        const start = (frame.y / 4 + row) * COLS + frame.x / 4
+        grid.set(ground.subarray(start, start + frame.cols), row * frame.cols)
+      }
+      writeBuilt(`${tc}_${tr}.json`, encodeTile(frame, { grid, layers: layers[tr * TILE_COLS + tc] }))
+    }
   }
-  write('manifest.json', Object.fromEntries(sections.map((name) => [name, readJson(`manifest/${name}.json`)])))
+  const rings = (kind: string) => atlas.coast.filter((ring) => ring.kind === kind).map(({ pts }) => pts)
+  writeBuilt('manifest.json', {
+    ...given,
+    beaches: rings('beach'),
+    waters: rings('water'),
+    landPolys: rings('land'),
+    kioskPaths: ways.map(({ path }) => path),
+  })
 }

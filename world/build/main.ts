@@ -1,7 +1,8 @@
 import { buildWorld } from './build.ts'
 import { checkWorld } from './check.ts'
+import { drawMap, readMapOptions } from './map.ts'
 
-const commands: Record<string, () => void> = {
+const commands: Record<string, (args: string[]) => void> = {
   build() {
     const start = performance.now()
     buildWorld()
@@ -13,6 +14,7 @@ const commands: Record<string, () => void> = {
     console.log(faults.length ? `${faults.length} faults in the world.` : 'The world is sound.')
     if (faults.length) process.exitCode = 1
   },
+  map: (args) => drawMap(readMapOptions(args)),
 }
 
 const command = process.argv[2]
@@ -21,7 +23,7 @@ if (!Object.hasOwn(commands, command)) {
   process.exitCode = 2
 } else {
   try {
-    commands[command]()
+    commands[command](process.argv.slice(3))
   } catch (error) {
     console.error(error instanceof Error ? error.message : error)
     process.exitCode = 1
