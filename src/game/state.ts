@@ -22,12 +22,19 @@ export interface PlayerBody {
   wallT?: number
   wallNX?: number
   wallNY?: number
+  /** Seconds in which another touch of a fair ride belongs to the same bump. */
+  bumpT?: number
   /** The last pose in which the hull was free. */
   freeX?: number
   freeY?: number
   freeA?: number
   prevX?: number
   prevY?: number
+  /**
+   * 'unseen' from being placed until the ground under it has arrived; 'stuck' while it stands in blocked ground with no
+   * free place near, where nothing pushes it.
+   */
+  ground?: 'unseen' | 'stuck'
 }
 
 export interface Camera {

@@ -1,0 +1,33 @@
+// The facade: through it the page starts runs and changes the engine. It stands on the page as `Game` as well.
+
+import { attachTouch } from './controls.ts'
+import { attachCanvas } from './loop.ts'
+import { takeVehicle } from './runVehicle.ts'
+import { startArcade, startExplore, startStage, startTutorial } from './starts.ts'
+import { boats, gulls, pedestrians, schools, state, traffic } from './state.ts'
+import { VEHICLES, vehicleMedium } from './vehicles.ts'
+
+export const Game = {
+  state,
+  VEHICLES,
+  startArcade,
+  startStage,
+  startExplore,
+  startTutorial,
+  pools: () => ({ traffic, pedestrians, gulls, boats, schools }),
+  /** Changes the label only: no storm comes of it, and the day goes on. */
+  setWeather(weather: string) {
+    state.weather = weather
+  },
+  setVehicle: (vehicleKey: string) => takeVehicle(vehicleKey, vehicleMedium(vehicleKey)),
+  attachCanvas,
+  attachTouch,
+  pause() {
+    state.paused = !state.paused
+  },
+  quit() {
+    state.running = state.over = state.won = false
+  },
+}
+
+if (typeof window !== 'undefined') Object.assign(window, { Game })

@@ -1,0 +1,123 @@
+// From the controls to the velocity. The order of these functions in the step is part of how a vehicle feels.
+import { world } from '../world/current.ts'
+import { Surface } from '../world/enums.ts'
+import { controls } from './controls.ts'
+import { footing } from './footing.ts'
+import { freeTurn } from './hull.ts'
+import { gripFactor } from './sky.ts'
+import { state } from './state.ts'
+import { tornadoForce } from './tornado.ts'
+import { tuning } from './tuning.ts'
+import { pushOffBanks } from './walls.ts'
+import { worldTuning } from './worldTuning.ts'
+
+const slope = worldTuning.grade
+
+/** What the player asks for in this step. */
+const turning = { j: 0, speed: 0, throttle: 0, boosting: false, braking: false, snapping: false }
+
+export function readDriver() {
+  const { p, veh, headstartT } = state
+  turning.j = Math.min(1, Math.abs(p.speed) / (veh.top * tuning.speed))
+  turning.speed = p.speed
+  turning.throttle = controls.up - 0.6 * controls.down
+  turning.boosting = controls.boost > 0 || headstartT > 0
+  turning.braking = controls.brake > 0
+  turning.snapping = controls.snapT > 0
+}
+
+const clampBetween = (value: number, low: number, high: number) => Math.max(low, Math.min(high, value))
+
+const throttling = () => controls.up > 0 || controls.down > 0
+
+function scaleSpeed(factor: number) {
+  state.p.vx *= factor
+  state.p.vy *= factor
+}
+
+export function steer(dt: number) {
+  const { p, veh } = state
+  const before = p.a
+  p.a += (controls.right - controls.left) * veh.turn * footing.handling.turn(turning) * dt
+  p.av = dt > 0 ? (p.a - before) / dt : 0
+  freeTurn(p, before)
+}
+
+export function pushForward(dt: number) {
+  const { p, veh } = state
+  p.wallT = Math.max(0, (p.wallT ?? 0) - dt)
+  let ux = Math.cos(p.a)
+  let uy = Math.sin(p.a)
+  const { wallNX = 0, wallNY = 0 } = p
+  const into = p.wallT > 0 ? ux * wallNX + uy * wallNY : 0
+  if (into < 0) {
+    ux -= into * wallNX
+    uy -= into * wallNY
+  }
+  const uphill = clampBetween(1 + slope.accelPerGrade * state.grade, slope.accelMin, slope.accelMax)
+  const thrust = veh.accel * tuning.speed * turning.throttle * uphill * dt
+  p.vx += ux * thrust
+  p.vy += uy * thrust
+  if (turning.boosting) scaleSpeed(1 + 0.7 * dt)
+}
+
+/** Grip turns the velocity into the heading; what it can't hold is drift. */
+export function grip(dt: number) {
+  const { p, veh } = state
+  const { handling, surface } = footing
+  const cos = Math.cos(p.a)
+  const sin = Math.sin(p.a)
+  const forward = p.vx * cos + p.vy * sin
+  const lateral = p.vy * cos - p.vx * sin
+  let hold = veh.grip * gripFactor()
+  if (turning.braking) hold *= handling.brakingGrip
+  if ((p.wallT ?? 0) > 0) hold *= handling.wallGrip
+  if (surface === Surface.BEACH) hold *= 0.62
+  const kept = lateral * (1 - Math.min(1, hold * dt * 6))
+  p.vx = forward * cos - kept * sin
+  p.vy = forward * sin + kept * cos
+  const tornado = tornadoForce(p)
+  if (tornado) {
+    p.vx += tornado.ax * dt
+    p.vy += tornado.ay * dt
+    p.a += tornado.spin * dt
+  }
+  p.drift = Math.abs(lateral) > 60 ? Math.min(1, p.drift + 3 * dt) : Math.max(0, p.drift - 2 * dt)
+}
+
+export function slowDown(dt: number) {
+  const { p, veh } = state
+  const { handling } = footing
+  const speed = Math.hypot(p.vx, p.vy)
+  if (speed > 0.1) {
+    const lost = (handling.drag(throttling(), turning.j) * (veh.drag ?? 1) * dt * 60) / footing.speed
+    scaleSpeed(Math.max(0, speed - lost) / speed)
+  }
+  if (!turning.braking) return
+  scaleSpeed(Math.max(0, 1 - handling.brakes * dt))
+  if (Math.hypot(p.vx, p.vy) < 12) scaleSpeed(0)
+}
+
+export function limitSpeed() {
+  const { p, veh, grade } = state
+  const { handling } = footing
+  const uphill = handling.hilly ? clampBetween(1 + slope.topPerGrade * grade, slope.topMin, slope.topMax) : 1
+  const top = veh.top * tuning.speed * footing.speed * uphill * gripFactor() * handling.top(turning.j)
+  const speed = Math.hypot(p.vx, p.vy)
+  if (speed > top) scaleSpeed(top / speed)
+}
+
+/** Eases toward the slope along the heading, and toward 1 on a raised road. */
+export function feelSlope(dt: number) {
+  const { p } = state
+  state.elev += ((world.onElevated(p.x, p.y) ? 1 : 0) - state.elev) * Math.min(1, 5 * dt)
+  const { dzdx, dzdy } = world.groundGradeAt(p.x, p.y)
+  const along = dzdx * Math.cos(p.a) + dzdy * Math.sin(p.a)
+  state.grade += (along - state.grade) * Math.min(1, slope.smoothing * dt)
+}
+
+const isWater = (x: number, y: number) => world.surfaceAt(x, y) === Surface.WATER
+
+export function feelBanks(dt: number) {
+  if (footing.handling.feelsBanks) pushOffBanks(state.p, state.veh, dt, isWater)
+}

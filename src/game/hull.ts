@@ -1,0 +1,150 @@
+// The vehicle against the ground's 4-px cells: two circles along its heading, which cells that stop it push out.
+import { world } from '../world/current.ts'
+import { Surface } from '../world/enums.ts'
+import { shakeCamera } from './camera.ts'
+import { ferryAt } from './ferries.ts'
+import { footing } from './footing.ts'
+import type { Handling } from './handling.ts'
+import { type PlayerBody, state } from './state.ts'
+import type { RunVehicle } from './vehicles.ts'
+
+export interface Contact {
+  /** How far the hull reaches into a blocked cell, and the unit normal that points out of it. */
+  depth: number
+  nx: number
+  ny: number
+}
+
+/** Shaped once per step; every probe uses it. */
+const hull = { radius: 0, offset: 0 }
+/** The answer of the last probe, so that none of the step's probes makes an object. */
+const contact: Contact = { depth: 0, nx: 0, ny: 0 }
+
+export function shapeHull(veh: Pick<RunVehicle, 'w' | 'h'>, handling: Handling) {
+  const factor = handling.hull(footing.ferry ? Surface.BRIDGE : footing.surface)
+  hull.radius = veh.h * 0.5 * factor + 1.5
+  hull.offset = Math.max(0, veh.w * 0.5 * factor - hull.radius)
+}
+
+/** Decks and roofs open a cell, but they are rare: only a cell that would block asks for them. */
+const blocks = (x: number, y: number) => footing.handling.blocked[world.surfaceAt(x, y)] && !ferryAt(x, y) && !world.driveUnderAt(x, y)
+
+function probeCircle(cx: number, cy: number) {
+  const { CELL } = world
+  const { radius } = hull
+  const left = Math.floor((cx - radius) / CELL)
+  const right = Math.floor((cx + radius) / CELL)
+  const bottom = Math.floor((cy + radius) / CELL)
+  for (let row = Math.floor((cy - radius) / CELL); row <= bottom; row++) {
+    const y0 = row * CELL
+    const dy = cy - Math.max(y0, Math.min(cy, y0 + CELL))
+    for (let column = left; column <= right; column++) {
+      const x0 = column * CELL
+      const dx = cx - Math.max(x0, Math.min(cx, x0 + CELL))
+      const distance = Math.sqrt(dx * dx + dy * dy)
+      const depth = radius - (distance < 1e-6 ? 1 : distance)
+      if (distance >= radius || depth <= contact.depth || !blocks(x0 + CELL / 2, y0 + CELL / 2)) continue
+      contact.depth = depth
+      if (distance >= 1e-6) {
+        contact.nx = dx / distance
+        contact.ny = dy / distance
+        continue
+      }
+      // The centre lies inside the cell: out through the nearest side, or the corner between two equally near.
+      const west = cx - x0
+      const north = cy - y0
+      const nearest = Math.min(west, CELL - west, north, CELL - north)
+      contact.nx = west === nearest ? -1 : CELL - west === nearest ? 1 : 0
+      contact.ny = north === nearest ? -1 : CELL - north === nearest ? 1 : 0
+    }
+  }
+}
+
+/** The deepest contact of the hull placed there, or null. The record is overwritten by the next probe. */
+export function probeHull(x: number, y: number, heading = state.p.a): Contact | null {
+  contact.depth = 0
+  const dx = Math.cos(heading) * hull.offset
+  const dy = Math.sin(heading) * hull.offset
+  probeCircle(x - dx, y - dy)
+  if (hull.offset) probeCircle(x + dx, y + dy)
+  return contact.depth > 0 ? contact : null
+}
+
+/** Whether the vehicle could stand there: at home on the ground, or on a deck, and touching nothing. */
+const stands = (x: number, y: number, a: number) =>
+  (footing.handling.free[world.surfaceAt(x, y)] || ferryAt(x, y) !== undefined) && !probeHull(x, y, a)
+
+/** A turn beside a wall slides the vehicle up to 8 px onto free ground, or is taken back. */
+export function freeTurn(body: PlayerBody, before: number) {
+  if (body.ground || body.a === before || !probeHull(body.x, body.y) || probeHull(body.x, body.y, before)) return
+  for (let distance = 2; distance <= 8; distance += 2) {
+    for (let eighth = 0; eighth < 8; eighth++) {
+      const x = body.x + Math.cos((eighth * Math.PI) / 4) * distance
+      const y = body.y + Math.sin((eighth * Math.PI) / 4) * distance
+      if (!stands(x, y, body.a)) continue
+      body.x = x
+      body.y = y
+      return
+    }
+  }
+  body.a = before
+}
+
+const SEARCH_RADIUS = 320
+
+/** The first look at the ground on which the vehicle was placed: blocked, it moves to the nearest free place. */
+export function settleBody(body: PlayerBody) {
+  body.ground = undefined
+  if (!probeHull(body.x, body.y)) return
+  for (let distance = 4; distance <= SEARCH_RADIUS; distance += 4) {
+    const steps = Math.max(8, Math.ceil(distance * 0.8))
+    for (let step = 0; step < steps; step++) {
+      const angle = (step / steps) * Math.PI * 2
+      const x = body.x + Math.cos(angle) * distance
+      const y = body.y + Math.sin(angle) * distance
+      if (!stands(x, y, body.a)) continue
+      body.x = x
+      body.y = y
+      return
+    }
+  }
+  body.ground = 'stuck'
+}
+
+const WALL_MEMORY_SECONDS = 0.12
+
+/** Moves the vehicle out of the ground that stops it, and remembers the wall, or else the free place. */
+export function pushOutOfGround(body: PlayerBody, dt: number) {
+  let hit = probeHull(body.x, body.y)
+  if (!hit) {
+    body.ground = undefined
+    if (!footing.handling.free[world.surfaceAt(body.x, body.y)]) return
+    body.freeX = body.x
+    body.freeY = body.y
+    body.freeA = body.a
+    return
+  }
+  if (body.ground === 'stuck') return
+  let nx = 0
+  let ny = 0
+  for (let push = 0; hit && push < 4; push++) {
+    nx = hit.nx
+    ny = hit.ny
+    body.x += nx * (hit.depth + 0.01)
+    body.y += ny * (hit.depth + 0.01)
+    hit = probeHull(body.x, body.y)
+  }
+  const impact = footing.handling.hitWall(body, nx, ny, dt)
+  if (impact > 220) shakeCamera(Math.min(2, impact / 220))
+  body.wallNX = nx
+  body.wallNY = ny
+  body.wallT = WALL_MEMORY_SECONDS
+  const { freeX, freeY, freeA } = body
+  if (!hit || freeX === undefined || freeY === undefined || Math.hypot(freeX - body.x, freeY - body.y) > 60) return
+  const along = -body.vx * ny + body.vy * nx
+  body.x = freeX
+  body.y = freeY
+  body.vx = -ny * along * 0.5
+  body.vy = nx * along * 0.5
+  body.a = freeA ?? body.a
+}

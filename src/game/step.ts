@@ -1,0 +1,86 @@
+// One step of a run, in order. A feature that lives in the step adds its line here.
+import { world } from '../world/current.ts'
+import { followCamera } from './camera.ts'
+import { bumpBuildings, bumpRides, holdAtBarriers, rumbleInWater, stayInWorld } from './contacts.ts'
+import { controls, readGamepad, readKeyboard, touchSteer } from './controls.ts'
+import { feelBanks, feelSlope, grip, limitSpeed, pushForward, readDriver, slowDown, steer } from './drive.ts'
+import { carryOnFerry, stepFerries } from './ferries.ts'
+import { findFerry, findFooting, footing } from './footing.ts'
+import { pushOutOfGround, settleBody, shapeHull } from './hull.ts'
+import { stepDayCycle } from './sky.ts'
+import { state } from './state.ts'
+import { stepTide } from './tide.ts'
+import { stepTornado } from './tornado.ts'
+
+/** Longer moves are made in equal parts, so that no wall is jumped over at few frames per second. */
+const LONGEST_MOVE = 6
+
+/** Whether the place where a start has put the vehicle has arrived, or never will: a place without a tile is open sea. */
+function groundArrived({ x, y }: { x: number; y: number }) {
+  const tile = (at: number) => Math.floor(at / world.TILE_PX)
+  return world.tileResident(x, y) || world.loadTile(tile(x), tile(y)) === null
+}
+
+const countDown = (seconds: number, dt: number) => Math.max(0, seconds - dt)
+
+export function stepRun(dt: number) {
+  const { p, cam, veh } = state
+  if (state.paused || state.over) return
+  if (p.ground === 'unseen' && !groundArrived(p)) {
+    followCamera(dt)
+    world.update(cam.x, cam.y)
+    return
+  }
+  readKeyboard()
+  readGamepad()
+  touchSteer(cam, p)
+
+  findFerry()
+  stepFerries(dt, footing.ferry)
+  if (footing.ferry) carryOnFerry(footing.ferry, p)
+  state.gullBlind = countDown(state.gullBlind, dt)
+
+  stepDayCycle(dt)
+  stepTide(dt)
+  stepTornado(dt)
+
+  findFooting()
+  state.hitT = countDown(state.hitT, dt)
+  shapeHull(veh, footing.handling)
+  if (p.ground === 'unseen') settleBody(p)
+  controls.snapT = countDown(controls.snapT, dt)
+  readDriver()
+
+  steer(dt)
+  pushForward(dt)
+  grip(dt)
+  slowDown(dt)
+  limitSpeed()
+  feelBanks(dt)
+
+  const parts = Math.max(1, Math.ceil((Math.hypot(p.vx, p.vy) * dt) / LONGEST_MOVE))
+  for (let part = 0; part < parts; part++) {
+    p.x += (p.vx * dt) / parts
+    p.y += (p.vy * dt) / parts
+    pushOutOfGround(p, dt / parts)
+    p.speed = Math.hypot(p.vx, p.vy)
+    stayInWorld(p)
+    rumbleInWater(dt / parts)
+    bumpBuildings(p)
+    bumpRides(p, dt / parts)
+    holdAtBarriers(p)
+  }
+
+  feelSlope(dt)
+
+  followCamera(dt)
+  world.update(cam.x, cam.y)
+
+  if (state.timeLeft !== null) {
+    state.timeLeft = countDown(state.timeLeft, dt)
+    if (state.timeLeft === 0) {
+      state.over = true
+      state.won = false
+    }
+  }
+}
