@@ -15,18 +15,12 @@ import { stepTornado } from './tornado.ts'
 /** Longer moves are made in equal parts, so that no wall is jumped over at few frames per second. */
 const LONGEST_MOVE = 6
 
-/** Whether the place where a start has put the vehicle has arrived, or never will: a place without a tile is open sea. */
-function groundArrived({ x, y }: { x: number; y: number }) {
-  const tile = (at: number) => Math.floor(at / world.TILE_PX)
-  return world.tileResident(x, y) || world.loadTile(tile(x), tile(y)) === null
-}
-
 const countDown = (seconds: number, dt: number) => Math.max(0, seconds - dt)
 
 export function stepRun(dt: number) {
   const { p, cam, veh } = state
   if (state.paused || state.over) return
-  if (p.ground === 'unseen' && !groundArrived(p)) {
+  if (p.ground === 'unseen' && !world.groundKnown(p.x, p.y)) {
     followCamera(dt)
     world.update(cam.x, cam.y)
     return

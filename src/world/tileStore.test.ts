@@ -80,9 +80,11 @@ test('a tile that fails is tried again after 2 s, then ever more rarely, with on
   expect(warn).toHaveBeenCalledTimes(1)
   expect(warn.mock.calls[0][0]).toBe('[world2d] tile 10_7 failed')
 
+  const known = () => [world.groundKnown(21000, 15000), world.groundKnown(100, 100)]
+  expect(known()).toEqual([false, true])
   index.absent.clear()
   await world.loadTile(10, 7)
-  expect(world.tileResident(21000, 15000)).toBe(true)
+  expect(known()).toEqual([true, true])
 })
 
 test('an answer that is not a tile counts as a failure', async () => {

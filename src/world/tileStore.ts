@@ -20,7 +20,7 @@ const SURROUNDINGS = Array.from({ length: (2 * LOAD_RADIUS + 1) ** 2 }, (_, n) =
 const NO_TILES: readonly TileRecord[] = Object.freeze([])
 
 export interface TileStore
-  extends Pick<World, 'ready' | 'update' | 'ensureView' | 'visibleTiles' | 'loadTile' | 'tileResident' | 'lampsIn'> {
+  extends Pick<World, 'ready' | 'update' | 'ensureView' | 'visibleTiles' | 'loadTile' | 'tileResident' | 'groundKnown' | 'lampsIn'> {
   /** The decoded tiles by tile number, row × columns + column. */
   readonly residents: readonly (TileRecord | null)[]
   /** Tiles that have arrived or gone so far. */
@@ -138,6 +138,8 @@ export function createTileStore(meta: WorldMeta, index: TileIndex): TileStore {
     },
 
     tileResident: (x, y) => x < meta.W && y < meta.H && store.residentTileAt(Math.floor(x / tilePx), Math.floor(y / tilePx)) !== null,
+    groundKnown: (x, y) =>
+      store.tileResident(x, y) || x >= meta.W || y >= meta.H || !store.exists(Math.floor(x / tilePx), Math.floor(y / tilePx)),
 
     lampsIn(rect, pad = 0) {
       const x0 = rect.x0 - pad

@@ -91,6 +91,8 @@ export interface World {
   residentElevationTiles(rect: Box): ElevationMesh[]
   loadTile(tc: number, tr: number): TileRecord | Promise<TileRecord | undefined> | null
   tileResident(x: number, y: number): boolean
+  /** Whether the ground under the point is as it will stay: its tile is there, or there is none to wait for. */
+  groundKnown(x: number, y: number): boolean
   lampsIn(rect: Box, pad?: number): Lamp[]
 
   surfaceAt(x: number, y: number): Surface
