@@ -1,10 +1,12 @@
 // Measures the fixed scenes in Chromium: the milliseconds of each section of a frame as medians, and as multiples of a
-// reference frame measured in the same run, so that figures from different machines can be compared.
-import { ensureChromium, ensurePackages, giveUp, run } from './house.mjs'
+// reference frame measured in the same run, so that figures from different machines can be compared. First come the
+// small functions that everything leans on: the *.bench.ts files beside the code.
+import { ensureChromium, ensurePackages, giveUp, run, tool } from './house.mjs'
 
 ensurePackages()
 process.env.CHROMIUM = ensureChromium()
 if (run(process.execPath, ['tools/build.mjs', '--quiet']) !== 0) giveUp('The site could not be built: the lines above say why.')
+run(tool('vitest'), ['bench', '--run', '--project', 'unit'])
 const { openGame, serveBuild } = await import('../test/pageDriver.js')
 const { scenes } = await import('../test/scenes.js')
 

@@ -56,3 +56,16 @@ test('a reachable point lies on a road, near, and where it is wanted', () => {
   expect(Math.hypot(ashore.x - 22500, ashore.y - 16200)).toBeLessThan(1180 + 24)
   expect(world.reachablePointNear(50000, 40000, 480, () => false)).toEqual({ x: 50000, y: 40000 })
 })
+
+test('a relief waits for its neighbours and is made once', async () => {
+  const growing = createWorld(fixtureManifest, fixtureTileIndex())
+  const hill = { x0: 24100, y0: 14100, x1: 24200, y1: 14200 }
+  await growing.loadTile(12, 7)
+  expect(growing.residentElevationTiles(hill)).toEqual([])
+  await growing.ready(24100, 14100)
+  const [mesh] = growing.residentElevationTiles(hill)
+  expect(mesh).toMatchObject({ key: 7 * 40 + 12, size: 2000, segments: 25, side: 26 })
+  expect(mesh.heightsM).toHaveLength(676)
+  expect(mesh.heightsM[5 * 26 + 2]).toBeCloseTo(growing.groundZAt(24160, 14400))
+  expect(growing.residentElevationTiles(hill)[0]).toBe(mesh)
+})

@@ -1,5 +1,6 @@
 // One frame, from the sea up to the glass. What stands later in these lists lies over what stands before; nothing else
-// decides about depth.
+// decides about depth. A layer without a painter waits for its art.
+import { isDark, lightningFlash, stormLevel } from '../../game/sky.ts'
 import {
   animals,
   beachGames,
@@ -14,74 +15,96 @@ import {
   trains,
   vendors,
 } from '../../game/state.ts'
-import { RemoteContent } from '../../services/content.ts'
+import { type Lote, RemoteContent } from '../../services/content.ts'
 import { world } from '../../world/current.ts'
+import type { Landmark } from '../../world/manifestTypes.ts'
+import { toRgba } from './colors.ts'
 import { type CameraView, type Ctx, drawing, setRenderClock, type ViewRect } from './drawing.ts'
-import { beginUpright } from './labels.ts'
+import { drawEditorFeatures } from './editorFeatures.ts'
+import { beginUpright, canvasRotation } from './labels.ts'
+import { drawNightLightMask, setLampPoolZoom } from './nightMask.ts'
 import { blendWeatherPalette } from './palettes.ts'
-import { viewMatrix } from './view.ts'
+import { pointInBox } from './shapes.ts'
+import { drawBridge, drawFerries, drawPiers } from './structures.ts'
+import { viewMatrix, worldToScreen } from './view.ts'
 import { drawWorldLayers } from './worldLayers.ts'
 
-interface Place {
-  x: number
-  y: number
+interface AnyLayer {
+  name: string
+  when?: () => boolean
+  /** `__prof` also has the layer's own time, under this name. */
+  timed?: string
 }
 
-/** A row without a painter waits for its art. */
-type WorldLayer = { name: string; when?: () => boolean } & (
-  | { each?: undefined; paint?: (view: ViewRect, t: number) => void }
-  | {
-      each: () => readonly Place[]
-      /** How far outside the view, in world px, a thing's point may lie while some of it still shows. */
-      margin: number
-      /** In place of the margin, for things that know their own size. */
-      inView?(thing: Place, view: ViewRect): boolean
-      only?(thing: Place): boolean
-      paint?(thing: Place, t: number): void
-      /** The profile also tells how many were culled by x and by y. */
-      counted?: string
-    }
-)
+interface GroundLayer extends AnyLayer {
+  each?: undefined
+  paint?: (view: ViewRect, t: number) => void
+}
+
+interface ThingsLayer extends AnyLayer {
+  each: () => readonly object[]
+  /** How far outside the view, in world px, a thing's point may lie while some of it still shows; or a test of its own. */
+  margin: number | ((thing: never, view: ViewRect) => boolean)
+  paint?(thing: object, t: number): void
+  /** `__prof` also counts how many were passed over by x and by y, under this name. */
+  counted?: string
+}
+
+type WorldLayer = GroundLayer | ThingsLayer
+
+interface ScreenLayer extends AnyLayer {
+  paint?: (width: number, height: number, t: number, view: CameraView) => void
+}
 
 const playing = () => !state.attract
+const debugging = () => state.debug
+const storming = () => stormLevel() > 0
 
-/** In sections, whose time `__prof` adds up under their names. */
-export const worldLayers = {
+type Boat = (typeof boats)[number]
+type BeachGame = (typeof beachGames)[number]
+type GullFlock = (typeof gullFlocks)[number]
+const atSea = (boat: Boat, view: ViewRect) => !boat.balneario && pointInBox(boat.x, boat.y, view, 80)
+const atTheBaths = (boat: Boat, view: ViewRect) => !!boat.balneario && pointInBox(boat.x, boat.y, view, 80)
+const ballAcross = ({ ball }: BeachGame, { x0, x1 }: ViewRect) => ball.x >= x0 - 20 && ball.x <= x1 + 20
+const flockInView = ({ x, y, r }: GullFlock, view: ViewRect) => pointInBox(x, y, view, r)
+const landmarkInView = ({ type, x, y, w = 0, h = 0 }: Landmark, { x0, y0, x1, y1 }: ViewRect) =>
+  type !== 'bridge' && x + w / 2 >= x0 - 60 && x - w / 2 <= x1 + 60 && y + h / 2 >= y0 - 160 && y - h / 2 <= y1 + 160
+/** A lot on a parcel is drawn with the parcel. */
+const loteInView = ({ x, y, parcel }: Lote, view: ViewRect) => !parcel && x !== null && y !== null && pointInBox(x, y, view, 60)
+
+/** In world px, in sections whose time `__prof` adds up under their names. */
+export const worldSections: Record<string, WorldLayer[]> = {
   world: [
-    { name: 'sea', paint: paintPlainSea },
-    { name: 'boats at sea', each: () => boats, margin: 80, only: (boat: (typeof boats)[number]) => !boat.balneario },
+    { name: 'sea', timed: 'water', paint: paintPlainSea },
+    { name: 'boats at sea', each: () => boats, margin: atSea },
     { name: 'fish schools', each: () => schools, margin: 240 },
-    { name: 'ground, streets, buildings, plants', when: () => !!world, paint: drawWorldLayers },
-    { name: 'district outlines', when: () => state.debug },
+    { name: 'town', paint: drawWorldLayers },
+    { name: 'district outlines', when: debugging, paint: (view) => drawEditorFeatures(view, 'districts') },
     { name: 'place names' },
   ],
   setpieces: [
     { name: 'mangroves' },
     { name: 'channel buoys' },
-    { name: 'raised piers' },
-    { name: 'bridge' },
-    { name: 'ferries' },
+    { name: 'raised piers', paint: (view) => drawPiers(view) },
+    { name: 'bridge', paint: drawBridge },
+    { name: 'ferries', paint: drawFerries },
     { name: 'crossing hazards' },
     { name: 'district barriers' },
-    { name: 'road signs' },
-    { name: 'grandstands, entrances, lights' },
+    { name: 'road signs', each: () => world.SIGNS, margin: 20 },
+    { name: 'grandstands, entrances, lights', paint: (view) => drawEditorFeatures(view, 'elements') },
     { name: 'parcel props' },
   ],
   landmarks: [
-    { name: 'flood' },
-    { name: 'road splashes' },
+    { name: 'flood', when: storming },
+    { name: 'road splashes', when: storming },
     { name: 'fair rides' },
-    { name: 'landmarks' },
-    { name: 'content lots', each: () => RemoteContent.current.lotes as Place[], margin: 60 },
+    { name: 'landmarks', each: () => world.LANDMARKS, margin: landmarkInView },
+    { name: 'content lots', each: () => RemoteContent.current.lotes, margin: loteInView },
   ],
   entities: [
-    { name: 'boats of the bathing area', each: () => boats, margin: 80, only: (boat: (typeof boats)[number]) => !!boat.balneario },
+    { name: 'boats at the baths', each: () => boats, margin: atTheBaths },
     { name: 'pedestrians', each: () => pedestrians, margin: 20, counted: 'ped' },
-    {
-      name: 'beach games',
-      each: () => beachGames.map((game) => game.ball),
-      margin: 20,
-    },
+    { name: 'beach games', each: () => beachGames, margin: ballAcross },
     { name: 'placed vehicles', each: () => placedVehicles, margin: 20 },
     { name: 'vendors', each: () => vendors, margin: 20 },
     { name: 'animals', each: () => animals, margin: 20 },
@@ -91,24 +114,39 @@ export const worldLayers = {
     { name: 'particles', paint: paintParticles },
     { name: 'waiting customer', when: playing },
     { name: 'player', when: playing },
-    { name: 'roofs' },
+    { name: 'roofs', paint: (view) => drawEditorFeatures(view, 'roofs') },
     { name: 'gulls', each: () => gulls, margin: 30 },
-    { name: 'gull flocks', each: () => gullFlocks, margin: 0 },
-    { name: 'floating texts', paint: paintFloats },
+    { name: 'gull flocks', each: () => gullFlocks, margin: flockInView },
+    { name: 'floating texts', when: () => state.floats.length > 0, paint: paintFloats },
     { name: 'tornado' },
-    { name: 'debug grid', when: () => state.debug },
-    { name: 'debug place labels', when: () => state.debug },
+    { name: 'debug grid', when: debugging },
+    { name: 'debug place labels', when: debugging },
   ],
-} satisfies Record<string, WorldLayer[]>
-
-interface ScreenLayer {
-  name: string
-  when?: () => boolean
-  paint?: (width: number, height: number, t: number, view: CameraView) => void
 }
 
 /** On the glass, in CSS px. */
-export const screenLayers: ScreenLayer[] = [{ name: 'tint', paint: fillScreen(() => blendWeatherPalette().tint) }]
+export const screenLayers: ScreenLayer[] = [
+  { name: 'night', when: isDark, paint: paintNight },
+  { name: 'tint', when: () => !isDark(), paint: (width, height) => fillScreen(width, height, blendWeatherPalette().tint) },
+  { name: 'rain', when: storming },
+  { name: 'rain splashes', when: storming },
+  { name: 'vignette', when: () => state.weather === 'night' },
+  { name: 'lightning', when: () => lightningFlash() > 0, paint: paintLightning },
+  { name: 'gull blind' },
+  { name: 'minimap', timed: 'minimap', when: () => playing() && globalThis.__perfFlags?.minimap !== false },
+  { name: 'compass', when: playing },
+  { name: 'crossing card', when: playing },
+  { name: 'speed lines', when: playing },
+]
+
+declare global {
+  /** Switches for measuring on a device. */
+  var __perfFlags: { minimap?: boolean } | undefined
+}
+
+/** The page's profile, while it keeps one. */
+let profile: Record<string, number> | undefined
+const count = (name: string, amount: number) => profile && (profile[name] = (profile[name] ?? 0) + amount)
 
 /** `t` is the frame's time in seconds. */
 export function render(t: number, view: CameraView) {
@@ -116,32 +154,64 @@ export function render(t: number, view: CameraView) {
   if (!ctx) return
   const { dpr } = drawing
   const { viewportWidth: width, viewportHeight: height } = view
+  profile = globalThis.__prof
+  let mark = profile ? performance.now() : 0
+  const endSection = (name: string) => {
+    if (!profile) return
+    const now = performance.now()
+    count(name, now - mark)
+    mark = now
+  }
+
   setRenderClock(t * 1000)
   ctx.setTransform(dpr, 0, 0, dpr, 0, 0)
   ctx.clearRect(0, 0, width, height)
   ctx.setTransform(...viewMatrix(view, dpr))
-  for (const layers of Object.values<WorldLayer[]>(worldLayers)) for (const layer of layers) paintLayer(layer, view.view, t)
+  for (const section in worldSections) {
+    for (const layer of worldSections[section]) {
+      if (!layer.paint || (layer.when && !layer.when())) continue
+      const start = profile && layer.timed ? performance.now() : 0
+      if (layer.each) paintThings(layer, view.view, t)
+      else layer.paint(view.view, t)
+      if (start) count(layer.timed!, performance.now() - start)
+    }
+    endSection(section)
+  }
+
   ctx.setTransform(dpr, 0, 0, dpr, 0, 0)
-  for (const { when, paint } of screenLayers) if (!when || when()) paint?.(width, height, t, view)
+  for (const { paint, when, timed } of screenLayers) {
+    if (!paint || (when && !when())) continue
+    const start = profile && timed ? performance.now() : 0
+    paint(width, height, t, view)
+    if (start) count(timed!, performance.now() - start)
+  }
+  endSection('overlays')
+  count('n', 1)
 }
 
-function paintLayer(layer: WorldLayer, view: ViewRect, t: number) {
-  if (!layer.paint || (layer.when && !layer.when())) return
-  if (!layer.each) return layer.paint(view, t)
-  const { margin } = layer
-  for (const thing of layer.each()) {
-    if (thing.x < view.x0 - margin || thing.x > view.x1 + margin) continue
-    if (thing.y < view.y0 - margin || thing.y > view.y1 + margin) continue
-    if (!layer.only || layer.only(thing)) layer.paint(thing, t)
+function paintThings(layer: ThingsLayer, view: ViewRect, t: number) {
+  const { margin, counted } = layer
+  const things = layer.each() as { x: number; y: number }[]
+  let acrossX = 0
+  let passedY = 0
+  for (let i = 0; i < things.length; i++) {
+    const thing = things[i]
+    if (typeof margin === 'function') {
+      if (!margin(thing as never, view)) continue
+    } else {
+      if (thing.x < view.x0 - margin || thing.x > view.x1 + margin) continue
+      acrossX++
+      if (thing.y < view.y0 - margin || thing.y > view.y1 + margin) {
+        passedY++
+        continue
+      }
+    }
+    layer.paint!(thing, t)
   }
-}
-
-function fillScreen(ink: () => string) {
-  return (width: number, height: number) => {
-    const ctx = drawing.currentContext as Ctx
-    ctx.fillStyle = ink()
-    ctx.fillRect(0, 0, width, height)
-  }
+  if (!profile || !counted) return
+  count(`${counted}Candidates`, things.length)
+  count(`${counted}XPass`, acrossX)
+  count(`${counted}YCulled`, passedY)
 }
 
 function paintPlainSea({ x0, y0, x1, y1 }: ViewRect) {
@@ -163,16 +233,31 @@ function paintParticles() {
 }
 
 function paintFloats() {
-  if (!state.floats.length) return
   const ctx = drawing.currentContext as Ctx
+  const rotation = canvasRotation(ctx)
   ctx.font = "bold 12px 'Space Grotesk', sans-serif"
   ctx.textAlign = 'center'
   for (const { x, y, text, color, t, ttl } of state.floats) {
     ctx.globalAlpha = Math.max(0, 1 - t / ttl)
     ctx.fillStyle = color
-    const turned = beginUpright(ctx, x, y)
+    const turned = beginUpright(ctx, x, y, rotation)
     ctx.fillText(text, turned ? 0 : x, turned ? 0 : y)
     if (turned) ctx.restore()
   }
   ctx.globalAlpha = 1
+}
+
+function fillScreen(width: number, height: number, ink: string) {
+  const ctx = drawing.currentContext as Ctx
+  ctx.fillStyle = ink
+  ctx.fillRect(0, 0, width, height)
+}
+
+function paintNight(width: number, height: number, _t: number, view: CameraView) {
+  setLampPoolZoom(drawing.baseZoom)
+  drawNightLightMask(width, height, view.view, blendWeatherPalette().tint, (x, y) => worldToScreen(view, x, y))
+}
+
+function paintLightning(width: number, height: number) {
+  fillScreen(width, height, toRgba('214,232,255', lightningFlash() * 0.5))
 }

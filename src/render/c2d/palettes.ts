@@ -1,7 +1,7 @@
 // The town's colours. Every family of drawn things has a section in the document; what the weather paints is mixed here.
 import palettes from '../../assets/buildingPalettes.json'
 import materialsDocument from '../../assets/materials.json'
-import { state } from '../../game/state.ts'
+import { skyBlend } from '../../game/sky.ts'
 import type { TileBuilding } from '../../world/tileTypes.ts'
 import { lerpColor } from './colors.ts'
 import { pickByHash } from './hash.ts'
@@ -14,9 +14,6 @@ export type WeatherPalette = Record<'waterTop' | 'waterBot' | 'sand' | 'land' | 
 const weathers: Record<string, WeatherPalette | undefined> = materials.weather
 
 const blends = new Map<string, WeatherPalette>()
-
-/** The weather of the moment, from one label to the next; the day clock will answer here. */
-const skyBlend = () => ({ from: state.weather, to: state.weather, k: 0 })
 
 /** The same record for the same moment of the sky, so it can serve as a cache's key. */
 export function blendWeatherPalette(): WeatherPalette {

@@ -75,3 +75,30 @@ function measureFrame({ x0 = 0, y0 = 0, x1 = 0, y1 = 0, ang = 0, cx = (x0 + x1) 
   }
   return { cx, cy, ang, hw, hh }
 }
+
+const SIDES = [
+  { axis: 0, edge: 'x0', keep: 1 },
+  { axis: 0, edge: 'x1', keep: -1 },
+  { axis: 1, edge: 'y0', keep: 1 },
+  { axis: 1, edge: 'y1', keep: -1 },
+] as const
+
+/** What of a polygon lies in the box. Separate pieces stay joined by lines along the box's edge, which fill to nothing. */
+export function cutToBox(pts: FlatPoints, box: Box): FlatPoints {
+  let ring = pts
+  for (const { axis, edge, keep } of SIDES) {
+    const cut: FlatPoints = []
+    const limit = box[edge]
+    for (let i = 0, j = ring.length - 2; i < ring.length; j = i, i += 2) {
+      const from = (ring[j + axis] - limit) * keep
+      const to = (ring[i + axis] - limit) * keep
+      if (from >= 0 !== to >= 0) {
+        const share = from / (from - to)
+        cut.push(ring[j] + (ring[i] - ring[j]) * share, ring[j + 1] + (ring[i + 1] - ring[j + 1]) * share)
+      }
+      if (to >= 0) cut.push(ring[i], ring[i + 1])
+    }
+    ring = cut
+  }
+  return ring
+}

@@ -1,13 +1,11 @@
 // The camera as one view a frame, and the game canvas that it fills.
+import { MIN_ZOOM, VIEW_WIDTH_PX } from '../../game/scale.ts'
 import { state } from '../../game/state.ts'
+import { tuning } from '../../game/tuning.ts'
 import { type CameraView, drawing } from './drawing.ts'
 
-/** World px that a wide screen frames across, and the smallest screen px per world px. */
-const VIEW_WIDTH_PX = 400
-const MIN_ZOOM = 2.2
-
 export function zoomForViewport(width: number): number {
-  return Math.max(MIN_ZOOM, width / VIEW_WIDTH_PX)
+  return Math.max(MIN_ZOOM, width / VIEW_WIDTH_PX) * tuning.zoom
 }
 
 export function setCameraViewport(width: number, height: number): number {

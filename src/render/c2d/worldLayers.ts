@@ -1,37 +1,56 @@
-// Everything that stands or lies on the ground, from the soil up to the street names.
-
+// Everything that lies on the ground or grows and stands there, from the soil up to the street names.
 import { world } from '../../world/current.ts'
 import { RoadClassRank } from '../../world/enums.ts'
 import type { TileRoad } from '../../world/tileTypes.ts'
+import { drawBuilding } from './buildings.ts'
 import { type Ctx, drawing, type ViewRect } from './drawing.ts'
-import { blendWeatherPalette, buildingColors, materials } from './palettes.ts'
+import { paintStreetLamps } from './lamps.ts'
+import { blendWeatherPalette, materials } from './palettes.ts'
 import { boxesOverlap, polylinePath } from './shapes.ts'
+import { drawPiers } from './structures.ts'
 
 export function drawWorldLayers(view: ViewRect, _t: number) {
+  const { __prof } = globalThis
+  let mark = __prof ? performance.now() : 0
+  const endSection = (name: string) => {
+    if (!__prof) return
+    const now = performance.now()
+    __prof[name] = (__prof[name] ?? 0) + now - mark
+    mark = now
+  }
+
+  paintPlainGround()
+  endSection('worldGround')
+  const tiles = world.visibleTiles(view.x0, view.y0, view.x1, view.y1)
+  const roads: TileRoad[] = []
+  for (const tile of tiles) for (const road of tile.roads) if (boxesOverlap(road.aabb, view, road.w + 6)) roads.push(road)
+  roads.sort((a, b) => (RoadClassRank[a.cls] ?? 0) - (RoadClassRank[b.cls] ?? 0))
+  strokePlainRoads(roads, materials.street.acera, 2 * world.ACERA_PX)
+  strokePlainRoads(roads, materials.street.asphalt, 0)
+  drawPiers(view, true)
+  endSection('worldStreets')
+  for (const tile of tiles) for (const building of tile.buildings) if (boxesOverlap(building.aabb, view, 8)) drawBuilding(building)
+  endSection('worldBuildings')
+  paintStreetLamps(view)
+  endSection('worldFlora')
+}
+
+type Outline = number[] & { _path?: Path2D }
+
+function paintPlainGround() {
   const ctx = drawing.currentContext as Ctx
   const { land, sand } = blendWeatherPalette()
-  ctx.fillStyle = land
-  for (const pts of world.LAND_POLYS) ctx.fill(polylinePath(pts, true))
-  ctx.fillStyle = sand
-  for (const pts of world.BEACHES) ctx.fill(polylinePath(pts, true))
-
-  const tiles = world.visibleTiles(view.x0, view.y0, view.x1, view.y1)
-  const roads = tiles
-    .flatMap((tile) => tile.roads)
-    .filter((road) => boxesOverlap(road.aabb, view, road.w + 6))
-    .sort((a, b) => (RoadClassRank[a.cls] ?? 0) - (RoadClassRank[b.cls] ?? 0))
-  strokeRoads(ctx, roads, materials.street.acera, 2 * world.ACERA_PX)
-  strokeRoads(ctx, roads, materials.street.asphalt, 0)
-  for (const tile of tiles) {
-    for (const building of tile.buildings) {
-      if (!boxesOverlap(building.aabb, view, 8)) continue
-      ctx.fillStyle = buildingColors(building)?.color ?? building.color
-      ctx.fill(polylinePath(building.pts, true))
-    }
+  for (const [ink, polygons] of [
+    [land, world.LAND_POLYS],
+    [sand, world.BEACHES],
+  ] as const) {
+    ctx.fillStyle = ink
+    for (const pts of polygons as Outline[]) ctx.fill((pts._path ??= polylinePath(pts, true)))
   }
 }
 
-function strokeRoads(ctx: Ctx, roads: TileRoad[], ink: string, wider: number) {
+function strokePlainRoads(roads: TileRoad[], ink: string, wider: number) {
+  const ctx = drawing.currentContext as Ctx
   ctx.strokeStyle = ink
   ctx.lineCap = ctx.lineJoin = 'round'
   for (const road of roads) {

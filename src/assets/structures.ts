@@ -1,0 +1,357 @@
+// What the town built: houses, piers, the bridge, the ferries. Each recipe holds its inks, the measures that follow from
+// its host's, and its parts. "$name" is one of the host's variables, else an ink of the recipe.
+import type { Color, Formula, FormulaOp, Point, QuadraticTo, ShapePart, Values } from './partLanguage.ts'
+
+export interface StructureRecipe {
+  readonly values?: Values
+  readonly parts: readonly ShapePart[]
+  readonly inks: Readonly<Record<string, string>>
+}
+
+const of = (op: FormulaOp, ...args: Formula[]) => ({ op, args })
+const v = (ref: string) => ({ ref })
+const minus = (name: string) => of('sub', 0, v(name))
+
+const building = {
+  inks: {
+    shadow: 'rgba(0,0,0,0.22)',
+    fallback: '#caa089',
+    roof: '#8a6a4a',
+    outline: 'rgba(0,0,0,0.25)',
+    windowsDay: 'rgba(255,255,255,0.55)',
+    windowsNight: 'rgba(255,220,140,0.7)',
+  },
+  values: {
+    roofH: of('max', 3, of('mul', v('bh'), 0.3)),
+    windowY: of('mul', v('bh'), 0.55),
+  },
+  parts: [
+    { shape: 'rect', x: 0, y: 0, w: '$bw', h: '$roofH', fill: '$roof' },
+    {
+      shape: 'fit',
+      when: '$windows',
+      along: 'x',
+      length: '$bw',
+      pitch: 16,
+      mode: 'floor',
+      min: 1,
+      anchor: 'start',
+      parts: [{ shape: 'rect', x: 4, y: '$windowY', w: 4, h: 3, fill: '$windowInk' }],
+    },
+  ],
+} satisfies StructureRecipe
+
+const tower = (x: string): ShapePart => ({
+  shape: 'family',
+  verb: 'bridge-tower',
+  x,
+  top: 'towerTop',
+  height: 'towerH',
+  legFill: '$towerLeg',
+  capFill: '$towerCap',
+  braceStroke: '$towerBrace',
+  legGap: 4,
+  legWidth: 3,
+  legFoot: 4,
+  capHalf: 6,
+  capHeight: 4,
+  braceHalf: 2.5,
+  braceWidth: 1,
+  panels: 4,
+})
+
+const cable = (...pts: (Point | QuadraticTo)[]): ShapePart => ({ shape: 'stroke', pts, stroke: '$cable', width: 2 })
+
+const bridge = {
+  inks: {
+    ramp: '#7a6a55',
+    deck: '#cfc3a3',
+    asphalt: '#3a3540',
+    dash: '#f8d76b',
+    rail: '#b4bcc4',
+    cable: '#e2e6ea',
+    hanger: 'rgba(228,233,238,0.9)',
+    towerLeg: '#aeb6c0',
+    towerCap: '#7d8791',
+    towerBrace: '#7d8791',
+    signBg: 'rgba(20,16,40,0.78)',
+    signFg: '#fff',
+  },
+  values: {
+    halfDeck: of('div', v('deckW'), 2),
+    negHalfDeck: minus('halfDeck'),
+    deckY: of('sub', v('negHalfDeck'), 4),
+    deckH: of('add', v('deckW'), 8),
+    asphaltY: of('add', v('negHalfDeck'), 2),
+    asphaltH: of('sub', v('deckW'), 4),
+    railTop: of('sub', v('negHalfDeck'), 2),
+    towerTop: minus('towerH'),
+    sagY: -14,
+    hangerDeck: -4,
+    mid: of('div', v('len'), 2),
+    labelY: of('add', v('halfDeck'), 14),
+  },
+  parts: [
+    { shape: 'rect', x: -32, y: '$deckY', w: 32, h: '$deckH', fill: '$ramp' },
+    { shape: 'rect', x: '$len', y: '$deckY', w: 32, h: '$deckH', fill: '$ramp' },
+    { shape: 'rect', x: 0, y: '$deckY', w: '$len', h: '$deckH', fill: '$deck' },
+    { shape: 'rect', x: 0, y: '$asphaltY', w: '$len', h: '$asphaltH', fill: '$asphalt' },
+    {
+      shape: 'stroke',
+      stroke: '$dash',
+      width: 2,
+      dash: [14, 14],
+      pts: [
+        [4, 0],
+        [of('sub', v('len'), 4), 0],
+      ],
+    },
+    { shape: 'rect', x: 0, y: '$railTop', w: '$len', h: 2, fill: '$rail' },
+    { shape: 'rect', x: 0, y: '$halfDeck', w: '$len', h: 2, fill: '$rail' },
+    cable(['$tower0', '$towerTop'], { q: ['$mid', '$sagY'], to: ['$tower1', '$towerTop'] }),
+    cable([-28, 4], ['$tower0', '$towerTop']),
+    cable([of('add', v('len'), 28), 4], ['$tower1', '$towerTop']),
+    {
+      shape: 'family',
+      verb: 'bridge-hangers',
+      stroke: '$hanger',
+      width: 1,
+      from: 'tower0',
+      to: 'tower1',
+      top: 'towerTop',
+      sag: 'sagY',
+      deck: 'hangerDeck',
+      gap: 6,
+    },
+    tower('tower0'),
+    tower('tower1'),
+    {
+      shape: 'family',
+      verb: 'bridge-sign',
+      x: 'mid',
+      y: 'labelY',
+      text: 'labelText',
+      fallback: 'PUENTE MATA LIMÓN',
+      bg: '$signBg',
+      fg: '$signFg',
+      font: "bold 9px 'JetBrains Mono', monospace",
+      padX: 5,
+      height: 12,
+      baseline: 9,
+    },
+  ],
+} satisfies StructureRecipe
+
+/** The ferry's coordinates are shares of its half length and half beam, and pixels. */
+const ferry = {
+  heightM: 6.5,
+  inks: {
+    wake: 'rgba(255,255,255,0.16)',
+    shadow: 'rgba(0,0,0,0.26)',
+    hull: '#2f4f68',
+    boottop: '#3f6d8c',
+    deck: '#d7d2c4',
+    lane: '#f4d77a',
+    rails: '#b7402f',
+    ramp: '#8a7f6a',
+    wheelhouse: '#eee8d8',
+    wheelhouseRoof: '#3a6f8a',
+    windowLight: '#f4d77a',
+    funnel: '#e85d75',
+    funnelCap: '#2b2b33',
+    nameFg: '#fff',
+    nameBg: '#2f4f68',
+  },
+  parts: [
+    {
+      shape: 'group',
+      when: '$moving',
+      scaleX: '$travelDir',
+      parts: [
+        {
+          shape: 'poly',
+          fill: '$wake',
+          pts: [
+            [
+              [-1, 0],
+              [-0.7, 0],
+            ],
+            [
+              [-1, -70],
+              [-1.5, 0],
+            ],
+            [
+              [-1, -70],
+              [1.5, 0],
+            ],
+            [
+              [-1, 0],
+              [0.7, 0],
+            ],
+          ],
+        },
+      ],
+    },
+    {
+      shape: 'group',
+      x: '$shadowDx',
+      y: '$shadowDy',
+      alpha: '$shadowAlpha',
+      parts: [{ shape: 'poly', fill: '$shadow', pts: hullOutline(2, 3) }],
+    },
+    { shape: 'poly', fill: '$hull', pts: hullOutline(0, 0) },
+    { shape: 'rect', x: [-1, 6], y: [-1, 2], w: [2, -12], h: 2, fill: '$boottop' },
+    { shape: 'rect', x: [-1, 6], y: [1, -4], w: [2, -12], h: 2, fill: '$boottop' },
+    { shape: 'roundRect', x: [-1, 4], y: [-1, 5], w: [2, -8], h: [2, -10], r: 5, fill: '$deck' },
+    {
+      shape: 'stroke',
+      stroke: '$lane',
+      width: 1.5,
+      dash: [9, 9],
+      pts: [
+        [[-1, 12], 0],
+        [[1, -12], 0],
+      ],
+    },
+    { shape: 'rect', x: [-1, 4], y: [-1, 2], w: [2, -8], h: 3, fill: '$rails' },
+    { shape: 'rect', x: [-1, 4], y: [1, -5], w: [2, -8], h: 3, fill: '$rails' },
+    { shape: 'roundRect', x: [-1, -9], y: [-1, 9], w: 12, h: [2, -18], r: 3, fill: '$ramp' },
+    { shape: 'roundRect', x: [1, -3], y: [-1, 9], w: 12, h: [2, -18], r: 3, fill: '$ramp' },
+    { shape: 'roundRect', x: -11, y: [-1, 8], w: 22, h: [2, -16], r: 5, fill: '$wheelhouse' },
+    { shape: 'roundRect', x: -8, y: [-1, 11], w: 16, h: [2, -22], r: 4, fill: '$wheelhouseRoof' },
+    { shape: 'rect', x: -5, y: -3, w: 10, h: 6, fill: '$windowLight' },
+    { shape: 'disc', cx: -24, cy: 0, r: 5.5, fill: '$funnel' },
+    { shape: 'disc', cx: -24, cy: 0, r: 3.2, fill: '$funnelCap' },
+    { shape: 'disc', cx: 24, cy: 0, r: 5.5, fill: '$funnel' },
+    { shape: 'disc', cx: 24, cy: 0, r: 3.2, fill: '$funnelCap' },
+  ],
+} satisfies StructureRecipe & { heightM: number }
+
+/** From the bow tip round the port side and back; the shadow's is a little larger and lies lower. */
+function hullOutline(grown: number, lower: number): (Point | QuadraticTo)[] {
+  const port = [-1, -grown] as const
+  const starboard = [1, grown + lower] as const
+  return [
+    [[1, 2 + grown], lower],
+    { q: [[1, -6 + grown], port], to: [[1, -30 + grown], port] },
+    [[-1, 6 - grown], port],
+    { q: [[-1, -3 - grown], lower], to: [[-1, 6 - grown], starboard] },
+    [[1, -30 + grown], starboard],
+    { q: [[1, -6 + grown], starboard], to: [[1, 2 + grown], lower] },
+  ]
+}
+
+const berth = {
+  inks: { deck: '#b6b1a2', edge: '#8f8a7c' },
+  values: {
+    negB: of('div', v('dw'), -2),
+    apronY: of('sub', v('negB'), 6),
+    apronH: of('add', v('dw'), 12),
+  },
+  parts: [
+    { shape: 'rect', x: -14, y: '$apronY', w: 46, h: '$apronH', fill: '$deck' },
+    {
+      shape: 'fit',
+      along: 'y',
+      length: '$dw',
+      pitch: 12,
+      spread: false,
+      anchor: 'start',
+      parts: [{ shape: 'rect', x: -14, y: '$negB', w: 46, h: 2, fill: '$edge' }],
+    },
+  ],
+} satisfies StructureRecipe
+
+/** One segment of a pier: x runs along it, y across. */
+const pierDeck = {
+  inks: { apronShadow: 'rgba(0,0,0,0.22)', pile: '#6a451f' },
+  parts: [
+    { shape: 'rect', when: '$shadowVisible', x: 3, y: of('add', v('negHw'), 4), w: '$len', h: '$width', fill: '$apronShadow' },
+    { shape: 'disc', when: '$round', cx: 0, cy: 0, r: '$hw', fill: '$deck' },
+    { shape: 'disc', when: '$round', cx: '$len', cy: 0, r: '$hw', fill: '$deck' },
+    { shape: 'rect', x: 0, y: '$negHw', w: '$len', h: '$width', fill: '$deck' },
+    { shape: 'family', when: '$seam', verb: 'pier-seams', width: 1, inset: 1 },
+    { shape: 'rect', when: '$capVisible', x: of('sub', v('len'), 3), y: '$negHw', w: 3, h: '$width', fill: '$cap' },
+    { shape: 'rect', when: '$rail', x: 0, y: '$negHw', w: '$len', h: 2, fill: '$rail' },
+    { shape: 'rect', when: '$rail', x: 0, y: of('sub', v('hw'), 2), w: '$len', h: 2, fill: '$rail' },
+    {
+      shape: 'stroke',
+      when: '$centre',
+      stroke: '$centre',
+      width: 2,
+      dash: [12, 10],
+      pts: [
+        ['$centreStart', 0],
+        ['$centreEnd', 0],
+      ],
+    },
+    { shape: 'family', when: '$posts', verb: 'pier-posts', fill: '$pile', start: 10, size: 3 },
+  ],
+} satisfies StructureRecipe
+
+const pierHut = {
+  inks: { shadow: 'rgba(0,0,0,0.24)', walls: '#f4f4ef', roof: '#3f7fc4', ridge: 'rgba(255,255,255,0.30)', door: 'rgba(20,40,60,0.62)' },
+  values: {
+    doorX: of('sub', of('mul', v('nx'), -7.5), 2.2),
+    doorY: of('sub', of('mul', v('ny'), -7.5), 2.2),
+  },
+  parts: [
+    { shape: 'ellipse', cx: 2, cy: 4, rx: 10, ry: 4.9, fill: '$shadow' },
+    { shape: 'roundRect', x: -9, y: -7, w: 18, h: 14, r: 2, fill: '$walls' },
+    { shape: 'roundRect', x: -10.5, y: -8.5, w: 21, h: 17, r: 2.5, fill: '$roof' },
+    {
+      shape: 'stroke',
+      stroke: '$ridge',
+      width: 1,
+      pts: [
+        [-10, 0],
+        [10, 0],
+      ],
+    },
+    { shape: 'rect', x: '$doorX', y: '$doorY', w: 4.4, h: 4.4, fill: '$door' },
+  ],
+} satisfies StructureRecipe
+
+export const structures = { building, bridge, ferry, berth, pierDeck, pierHut }
+
+export interface PierLamps {
+  readonly type: string
+  readonly gap: number
+  readonly start: number
+  readonly endInset: number
+  readonly sideInset: number
+  readonly alternate: boolean
+}
+
+/** A pier on the ground lies under the houses; the others stand over everything that floats or drives below. */
+export interface PierStyle {
+  readonly deck: Color & string
+  readonly seam?: string
+  readonly seamGap?: number
+  readonly cap?: string
+  readonly rail?: string
+  readonly centre?: string
+  readonly hut?: true
+  /** Px between piles. */
+  readonly posts?: number
+  readonly round?: true
+  readonly ground?: true
+  readonly lamp?: PierLamps
+}
+
+export const PIER_STYLES: Readonly<Record<string, PierStyle>> & { readonly concrete: PierStyle } = {
+  concrete: {
+    deck: '#cfcfc8',
+    seam: 'rgba(0,0,0,0.1)',
+    seamGap: 14,
+    cap: '#b8b8b0',
+    rail: '#2f6fb8',
+    centre: '#f8d76b',
+    hut: true,
+    lamp: { type: 'amber', gap: 46, start: 24, endInset: 8, sideInset: 3, alternate: true },
+  },
+  timber: { deck: '#b98a4e', seam: 'rgba(60,40,20,0.35)', seamGap: 12, rail: '#8a5f33', posts: 34 },
+  apron: { deck: '#3a3540', round: true, ground: true },
+  calzada: { deck: '#c6c6bf', seam: 'rgba(0,0,0,0.09)', seamGap: 18, round: true, ground: true },
+  malecon: { deck: '#e7d6b3', seam: 'rgba(150,132,100,0.34)', seamGap: 14, round: true, ground: true },
+}

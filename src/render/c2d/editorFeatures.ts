@@ -1,0 +1,113 @@
+// What the map editor can add to the town: grandstands, entrances, lights, and roofs that cover whoever drives under them.
+import { state } from '../../game/state.ts'
+import { world } from '../../world/current.ts'
+import type { EditorFeature, XY } from '../../world/manifestTypes.ts'
+import { type Ctx, drawing, type ViewRect } from './drawing.ts'
+import { lightFromFeature } from './lamps.ts'
+import { materials } from './palettes.ts'
+import { boundsOfPoints, pointInBox, polylinePath } from './shapes.ts'
+
+const { grandstand, entrance, roof } = materials.editorFeature
+
+export const pointInView = ([x, y]: XY, view: ViewRect, margin = 60) => pointInBox(x, y, view, margin)
+
+type Outlined = EditorFeature & { _editorPath?: Path2D }
+
+export const editorFeaturePath = (feature: Outlined): Path2D =>
+  (feature._editorPath ??= polylinePath((feature.geometry.points ?? []).flat(), true))
+
+const anyPointInView = ({ geometry }: EditorFeature, view: ViewRect, margin?: number) =>
+  !!geometry.points?.some((point) => pointInView(point, view, margin))
+
+/** Our own colours stand in for whatever the author left out. */
+const own = (ink: unknown) => (typeof ink === 'string' && ink ? ink : undefined)
+
+const passes = {
+  elements(view: ViewRect) {
+    for (const feature of world.EDITOR_FEATURES) {
+      const { type, geometry, properties } = feature
+      if (type === 'grandstand' && !properties?.roof && anyPointInView(feature, view)) drawGrandstand(feature)
+      else if (type === 'entrance' && geometry.point && pointInView(geometry.point, view)) drawEntrance(feature)
+    }
+    for (const light of world.LIGHTS) {
+      if (light.geometry.point && pointInView(light.geometry.point, view, 260)) lightFromFeature(light)
+    }
+  },
+  roofs(view: ViewRect) {
+    for (const feature of world.ROOFS) if (anyPointInView(feature, view, 120)) drawEditorRoof(feature)
+  },
+  districts() {
+    if (!state.debug) return
+    const ctx = drawing.currentContext as Ctx
+    ctx.lineWidth = 2
+    ctx.setLineDash([10, 8])
+    for (const { editorPoly, tone } of world.DISTRICTS) {
+      if (!editorPoly) continue
+      ctx.strokeStyle = tone
+      ctx.stroke(polylinePath(editorPoly.flat(), true))
+    }
+    ctx.setLineDash([])
+  },
+}
+
+export function drawEditorFeatures(view: ViewRect, pass: keyof typeof passes) {
+  passes[pass](view)
+}
+
+export function drawGrandstand(feature: EditorFeature) {
+  const ctx = drawing.currentContext as Ctx
+  const path = editorFeaturePath(feature)
+  ctx.fillStyle = own(feature.style?.color) ?? grandstand.fill
+  ctx.fill(path)
+  ctx.save()
+  ctx.clip(path)
+  const asked = Number(feature.properties?.rows) || grandstand.defaultRows
+  const rows = Math.min(grandstand.maxRows, Math.max(1, asked))
+  const { x0, y0, x1, y1 } = boundsOfPoints((feature.geometry.points ?? []).flat())
+  ctx.strokeStyle = grandstand.row
+  ctx.lineWidth = grandstand.rowWidth
+  ctx.beginPath()
+  for (let i = 1; i < rows; i++) {
+    const y = y0 + ((y1 - y0) * i) / rows
+    ctx.moveTo(x0, y)
+    ctx.lineTo(x1, y)
+  }
+  ctx.stroke()
+  ctx.restore()
+  ctx.strokeStyle = grandstand.edge
+  ctx.lineWidth = grandstand.edgeWidth
+  ctx.stroke(path)
+}
+
+export function drawEntrance({ geometry, properties, style }: EditorFeature) {
+  if (!geometry.point) return
+  const ctx = drawing.currentContext as Ctx
+  const { halfWidth, halfHeight } = entrance
+  ctx.save()
+  ctx.translate(geometry.point[0], geometry.point[1])
+  ctx.rotate(((Number(properties?.angle) || 0) * Math.PI) / 180)
+  ctx.strokeStyle = own(style?.color) ?? entrance.stroke
+  ctx.lineWidth = entrance.width
+  ctx.beginPath()
+  for (const x of [-halfWidth, halfWidth]) {
+    ctx.moveTo(x, -halfHeight)
+    ctx.lineTo(x, halfHeight)
+  }
+  ctx.stroke()
+  ctx.restore()
+}
+
+export function drawEditorRoof(feature: EditorFeature) {
+  const ctx = drawing.currentContext as Ctx
+  const { properties = {}, style } = feature
+  const path = editorFeaturePath(feature)
+  ctx.save()
+  ctx.globalAlpha = state.weather === 'night' ? roof.nightAlpha : roof.dayAlpha
+  ctx.fillStyle = own(style?.color) ?? own(properties.roofColor) ?? roof.fill
+  ctx.fill(path)
+  ctx.globalAlpha = 1
+  ctx.strokeStyle = properties.driveUnder ? roof.driveUnder : roof.edge
+  ctx.lineWidth = properties.driveUnder ? roof.driveUnderWidth : roof.edgeWidth
+  ctx.stroke(path)
+  ctx.restore()
+}

@@ -1,0 +1,79 @@
+import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { fixtureManifest, fixtureTileIndex } from '../../../test/fixtureWorld.ts'
+import { installCanvasTypes, recordingContext } from '../../../test/recordingContext.ts'
+import { addFloat, state } from '../../game/state.ts'
+import { createWorld } from '../../world/createWorld.ts'
+import { setWorld } from '../../world/current.ts'
+import type { Manifest } from '../../world/manifestTypes.ts'
+import { drawing } from './drawing.ts'
+import { render, screenLayers, worldSections } from './frame.ts'
+import { computeView } from './view.ts'
+
+const pier = {
+  id: 'muelle',
+  name: 'Muelle',
+  pts: [21300, 15000, 21420, 15000],
+  w: 40,
+  style: 'concrete',
+  surface: 'bridge',
+  seaEnd: 'last',
+}
+const manifest: Manifest = { ...fixtureManifest, piers: [pier] }
+
+beforeAll(installCanvasTypes)
+beforeEach(() => {
+  Object.assign(state, { attract: false, weather: 'sunny', floats: [], particles: [] })
+})
+
+async function paintedAt(x: number, y: number) {
+  const world = createWorld(manifest, fixtureTileIndex())
+  setWorld(world)
+  await world.ready(x, y, 800, 450)
+  const recording = recordingContext()
+  drawing.currentContext = recording.ctx
+  state.cam = { x, y, shake: 0, zoom: 2, vw: 800, vh: 450 }
+  render(1, computeView())
+  recording.finish()
+  return recording
+}
+
+const layers = [...Object.values(worldSections).flat(), ...screenLayers]
+
+test('behind the menus nobody plays', () => {
+  const shown = () => layers.filter(({ when }) => !when || when()).map(({ name }) => name)
+  const inRun = shown()
+  state.attract = true
+  const inMenus = new Set(shown())
+  expect(inRun.filter((name) => !inMenus.has(name))).toEqual([
+    'coins',
+    'waiting customer',
+    'player',
+    'minimap',
+    'compass',
+    'crossing card',
+    'speed lines',
+  ])
+})
+
+test('a street by day: houses in the colours of their trade, piers and texts over them, one light wash over all', async () => {
+  addFloat(21150, 14950, '+5', '#ffee00')
+  const { calls, named } = await paintedAt(21150, 14980)
+  const first = (ink: string) => calls.findIndex(({ fill }) => fill === ink)
+  const order = ['#5fb0d6', '#3a3540', '#cfcfc8', '#ffee00', 'rgba(255,235,200,0.04)'].map(first)
+  expect(order).not.toContain(-1)
+  expect(order).toEqual(order.toSorted((a, b) => a - b))
+  expect(named('drawImage')).toEqual([])
+})
+
+test('a street by night: windows shine, and the tint has holes where lamps stand', async () => {
+  state.weather = 'night'
+  const { calls, named } = await paintedAt(20530, 14980)
+  expect(calls.some(({ fill }) => fill === 'rgba(255,220,140,0.7)')).toBe(true)
+  expect(named('drawImage').map(({ composite }) => composite)).toEqual(['source-over', 'lighter'])
+})
+
+test('a night without lamps is one wash of the tint, lighter under the moon', async () => {
+  state.weather = 'night'
+  const { calls } = await paintedAt(40000, 30000)
+  expect(calls.at(-1)?.fill).toMatch(/^rgba\(10,10,30,0\.\d{3}\)$/)
+})

@@ -1,0 +1,131 @@
+// Lamps: what stands in the street by day and by night, and a list of whatever lights the ground.
+import { type LampType, lights } from '../../assets/lights.ts'
+import type { ShapePart } from '../../assets/partLanguage.ts'
+import { LAMP_POOL_RADIUS_PX } from '../../game/scale.ts'
+import { isDark } from '../../game/sky.ts'
+import { world } from '../../world/current.ts'
+import type { EditorFeature, Landmark } from '../../world/manifestTypes.ts'
+import type { FlatPoints } from '../../world/tileTypes.ts'
+import { toRgba } from './colors.ts'
+import { type Ctx, drawing, type ViewRect } from './drawing.ts'
+import { paintPartsAt } from './parts/paintParts.ts'
+
+/** A lamp as the night sees it; without a type it is a warm one. */
+export interface LightSource {
+  x: number
+  y: number
+  type?: string
+}
+
+/** Numbers as their author left them: maybe texts, maybe missing. */
+interface LampOptions {
+  intensity?: unknown
+  radius?: unknown
+  /** Draws a halo of its own; the lamps of the street have theirs from the night mask. */
+  night?: boolean
+}
+
+export const lampType = (name: string | undefined): LampType =>
+  name && Object.hasOwn(lights.types, name) ? lights.types[name] : lights.types.warm
+
+const clamp = (value: number, low: number, high: number) => Math.min(high, Math.max(low, value))
+
+/** The name's entry of `lights`, at its foot's point. */
+export function paintLamp(
+  ctx: Ctx,
+  { limits, haloAlpha }: typeof lights,
+  name: string | undefined,
+  x: number,
+  y: number,
+  options: LampOptions,
+  drawParts: (parts: readonly ShapePart[], x: number, y: number, type: LampType) => void,
+) {
+  const type = lampType(name)
+  drawParts(type.parts, x, y, type)
+  // Zero counts as missing.
+  const intensity = clamp(Number(options.intensity) || 1, 0, limits.intensityMax)
+  if (!options.night || intensity === 0) return
+  const radius = clamp(Number(options.radius) || type.radius, limits.radiusMin, limits.radiusMax)
+  const cx = x + type.haloAt[0]
+  const cy = y + type.haloAt[1]
+  const halo = ctx.createRadialGradient(cx, cy, 0, cx, cy, radius)
+  halo.addColorStop(0, toRgba(type.halo, Math.min(haloAlpha.max, intensity * haloAlpha.perUnit)))
+  halo.addColorStop(1, toRgba(type.halo, 0))
+  ctx.fillStyle = halo
+  ctx.beginPath()
+  ctx.arc(cx, cy, radius, 0, Math.PI * 2)
+  ctx.fill()
+}
+
+export function paintLight(name: string | undefined, x: number, y: number, options: LampOptions = {}) {
+  const ctx = drawing.currentContext as Ctx
+  paintLamp(ctx, lights, name, x, y, { night: isDark(), ...options }, (parts, px, py, { core }) =>
+    paintPartsAt(parts, px, py, { g: ctx, color: (token) => (token === '$core' ? core : (token as string)) }),
+  )
+}
+
+const unlit = { night: false }
+
+export function paintStreetLamps(view: ViewRect) {
+  for (const { x, y, type } of world.lampsIn(view, 24)) paintLight(type, x, y, unlit)
+}
+
+export function lightFromFeature({ type, geometry, properties = {} }: EditorFeature) {
+  if (!geometry.point) return
+  const name = (properties.lightType as string | undefined) || (type === 'light' ? 'stadium' : 'warm')
+  paintLight(name, geometry.point[0], geometry.point[1], { radius: properties.lightRadius, intensity: properties.lightIntensity })
+}
+
+export interface Towers {
+  type?: string
+  inset?: number
+  radius?: number
+  intensity?: number
+}
+
+const diagonals = [
+  [-1, -1],
+  [1, -1],
+  [-1, 1],
+  [1, 1],
+] as const
+
+/** The field's outermost corner in a direction, moved toward its middle. */
+function towerCorner(footprint: FlatPoints, dx: number, dy: number, inset: number) {
+  let corner = 0
+  let sumX = 0
+  let sumY = 0
+  for (let i = 0; i < footprint.length; i += 2) {
+    sumX += footprint[i]
+    sumY += footprint[i + 1]
+    if (footprint[i] * dx + footprint[i + 1] * dy > footprint[corner] * dx + footprint[corner + 1] * dy) corner = i
+  }
+  const x = footprint[corner]
+  const y = footprint[corner + 1]
+  const inX = (2 * sumX) / footprint.length - x
+  const inY = (2 * sumY) / footprint.length - y
+  const share = inset / (Math.hypot(inX, inY) || 1)
+  return { x: x + inX * share, y: y + inY * share }
+}
+
+/** On the real corners of the field, however skewed it lies. */
+export function paintStadiumTowers({ footprint, towers: own }: Pick<Landmark, 'footprint' | 'towers'>, scene: Towers | undefined) {
+  if (!footprint || footprint.length < 6 || !scene || !own) return
+  const { type, inset = 0, radius, intensity } = { ...scene, ...own }
+  for (const [dx, dy] of diagonals) {
+    const { x, y } = towerCorner(footprint, dx, dy, inset)
+    paintLight(type, x, y, { radius, intensity })
+  }
+}
+
+type LightProvider = (view: ViewRect, pad: number) => readonly LightSource[]
+const providers: LightProvider[] = []
+
+/** For things that carry lamps of their own, such as piers. */
+export function addLightProvider(provider: LightProvider) {
+  providers.push(provider)
+}
+
+export function lampsInView(view: ViewRect): LightSource[] {
+  return [world.lampsIn(view, LAMP_POOL_RADIUS_PX), ...providers.map((provider) => provider(view, LAMP_POOL_RADIUS_PX))].flat()
+}

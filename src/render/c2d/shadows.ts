@@ -1,0 +1,33 @@
+// The sun's shadows: everything that stands throws one, as long as the thing is high and the sun is low.
+import { renderLook } from '../../game/renderLook.ts'
+import { type Sun, sunPosition } from '../../game/sun.ts'
+import type { TileBuilding } from '../../world/tileTypes.ts'
+
+const PX_PER_M = 2.5
+const { sunShadow, buildingHeight } = renderLook
+
+export function sunLight({ alt }: Pick<Sun, 'alt'> = sunPosition()) {
+  const { reachAtNoon, reachAtDusk, alphaAtNoon, alphaAtDusk } = sunShadow
+  return {
+    reach: reachAtNoon + (1 - alt) * (reachAtDusk - reachAtNoon),
+    shadowAlpha: alphaAtDusk + alt * (alphaAtNoon - alphaAtDusk),
+  }
+}
+
+/** Offset in world px, and how dark. */
+export function shadowForHeight(heightM: number) {
+  const sun = sunPosition()
+  const { reach, shadowAlpha } = sunLight(sun)
+  const length = heightM * PX_PER_M * reach
+  return { dx: sun.x * length, dy: sun.y * length * sunShadow.squashY, alpha: shadowAlpha }
+}
+
+export const sunShadowRgba = (alpha: number, k = 1) => `rgba(${sunShadow.color},${(alpha * k).toFixed(3)})`
+
+export function buildingHeightM({ aabb, wnd }: Partial<Pick<TileBuilding, 'aabb' | 'wnd'>>): number {
+  const { storeyM, windowlessScale, bands } = buildingHeight
+  if (!aabb) return storeyM
+  const areaM2 = ((aabb.x1 - aabb.x0) * (aabb.y1 - aabb.y0)) / PX_PER_M ** 2
+  const { storeys } = bands.find(({ maxAreaM2 }) => maxAreaM2 === null || maxAreaM2 >= areaM2) ?? bands[bands.length - 1]
+  return storeys * storeyM * (wnd ? 1 : windowlessScale)
+}

@@ -1,0 +1,92 @@
+import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { installCanvasTypes, type RecordingContext, recordingContext } from '../../../test/recordingContext.ts'
+import { PIER_STYLES, structures } from '../../assets/structures.ts'
+import { state } from '../../game/state.ts'
+import type { TileBuilding } from '../../world/tileTypes.ts'
+import { drawBuilding } from './buildings.ts'
+import { drawing } from './drawing.ts'
+import { paintLight } from './lamps.ts'
+import { cutToBox } from './shapes.ts'
+import { drawFerry, drawPier, paintStructure, pierLampPositions } from './structures.ts'
+
+let recording: RecordingContext
+beforeAll(installCanvasTypes)
+beforeEach(() => {
+  state.weather = 'sunny'
+  recording = recordingContext()
+  drawing.currentContext = recording.ctx
+})
+
+const pier = (style: string, ...pts: number[]) => ({ id: style, name: style, pts, w: 40, style, surface: 'bridge', seaEnd: null })
+const everywhere = { x0: -1e4, y0: -1e4, x1: 1e4, y1: 1e4 }
+
+test('lamps stand along a pier from side to side, clear of its end', () => {
+  expect(pierLampPositions(pier('concrete', 0, 0, 120, 0))).toEqual([
+    { x: 24, y: -17, type: 'amber' },
+    { x: 70, y: 17, type: 'amber' },
+  ])
+  expect(pierLampPositions(pier('timber', 0, 0, 120, 0))).toEqual([])
+})
+
+test('seams and piles keep their spacing over a bend', () => {
+  drawPier(pier('timber', 0, 0, 100, 0, 200, 0), everywhere)
+  const xs = (name: string, ink: 'fill' | 'stroke', color: string) =>
+    recording
+      .named(name)
+      .filter((call) => call[ink] === color)
+      .map(({ args, transform }) => Math.round(transform[4] + (args[0] as number)))
+  expect(new Set(xs('moveTo', 'stroke', 'rgba(60,40,20,0.35)').map((x) => x % 12))).toEqual(new Set([0]))
+  expect(new Set(xs('fillRect', 'fill', '#6a451f').map((x) => x % 34))).toEqual(new Set([10]))
+  recording.finish()
+})
+
+test.each(Object.keys(PIER_STYLES))('a pier of style %s can be drawn', (style) => {
+  drawPier(pier(style, 0, 0, 60, 80), everywhere)
+  recording.finish()
+})
+
+test('a ferry under way has a wake and its name', () => {
+  const ferry = { id: 'f', x: 0, y: 0, a: 1, dl: 124, dw: 46, phase: 'out', name: 'Ruta', vesselName: 'Tempisque' }
+  drawFerry(ferry as Parameters<typeof drawFerry>[0], everywhere)
+  expect(recording.calls.some(({ fill }) => fill === structures.ferry.inks.wake)).toBe(true)
+  expect(recording.named('fillText').map(({ args }) => args[0])).toEqual(['TEMPISQUE'])
+  recording.finish()
+})
+
+test('a misspelt verb is named', () => {
+  const paint = () => paintStructure(recording.ctx, [{ shape: 'family', verb: 'pier-saems' }], { X: Number, Y: Number })
+  expect(paint).toThrow('unknown structure family verb "pier-saems"')
+})
+
+test('a house without colours has a plain wall, a roof and, along its whole width, windows', () => {
+  const house = { pts: [0, 0, 40, 0, 40, 30, 0, 30], aabb: { x0: 0, y0: 0, x1: 40, y1: 30 }, color: '', roof: '', wnd: 1 } as TileBuilding
+  drawBuilding(house)
+  expect(recording.named('fill').map(({ fill }) => fill)).toEqual(['rgba(0,0,0,0.22)', '#caa089', '#8a6a4a', 'rgba(255,255,255,0.55)'])
+  recording.clear()
+  state.weather = 'night'
+  drawBuilding(house)
+  expect(recording.named('fill').at(-1)?.fill).toBe('rgba(255,220,140,0.7)')
+})
+
+test('roofs are cut to a slanted outline', () => {
+  expect(cutToBox([0, 0, 20, 20, 0, 20], { x0: 0, y0: 0, x1: 20, y1: 10 })).toEqual([0, 10, 0, 0, 10, 10])
+  expect(cutToBox([0, 0, 20, 20, 0, 20], { x0: 30, y0: 0, x1: 40, y1: 10 })).toEqual([])
+})
+
+test.each([
+  ['without a wish', {}, 0.24, 46],
+  ['with intensity 0, which counts as none', { intensity: 0 }, 0.24, 46],
+  ['too bright and too wide', { intensity: 10, radius: 4000 }, 0.75, 240],
+  ['too narrow', { radius: '5' }, 0.24, 10],
+])('an editor light %s stays in its limits', (_, options, alpha, radius) => {
+  paintLight('neon', 100, 100, { ...options, night: true })
+  const [{ args }] = recording.named('createRadialGradient')
+  expect(args).toEqual([100, 90, 0, 100, 90, radius])
+  const halo = recording.named('fill').at(-1)?.fill as { stops: unknown[] }
+  expect(halo.stops[0]).toEqual([0, `rgba(255,224,125,${alpha})`])
+})
+
+test('a lamp with a negative intensity has no halo', () => {
+  paintLight('warm', 0, 0, { intensity: -1, night: true })
+  expect(recording.named('createRadialGradient')).toEqual([])
+})
