@@ -1,10 +1,14 @@
 // The facade: through it the page starts runs and changes the engine. It stands on the page as `Game` as well.
 
+import { acceptLancha, declineLancha, offeredLancha } from './boatTrip.ts'
 import { attachTouch } from './controls.ts'
+import { resetProgress } from './districts.ts'
 import { attachCanvas } from './loop.ts'
 import { takeVehicle } from './runVehicle.ts'
 import { startArcade, startExplore, startStage, startTutorial } from './starts.ts'
 import { boats, gulls, pedestrians, schools, state, traffic } from './state.ts'
+import { setTide } from './tide.ts'
+import { setAttract } from './tour.ts'
 import { VEHICLES, vehicleMedium } from './vehicles.ts'
 
 export const Game = {
@@ -20,14 +24,20 @@ export const Game = {
     state.weather = weather
   },
   setVehicle: (vehicleKey: string) => takeVehicle(vehicleKey, vehicleMedium(vehicleKey)),
+  setTide,
+  acceptLancha,
+  declineLancha,
+  offeredLancha,
   attachCanvas,
   attachTouch,
+  setAttract,
   pause() {
     state.paused = !state.paused
   },
   quit() {
     state.running = state.over = state.won = false
   },
+  resetProgress,
 }
 
 if (typeof window !== 'undefined') Object.assign(window, { Game })

@@ -1,6 +1,8 @@
 // From the controls to the velocity. The order of these functions in the step is part of how a vehicle feels.
 import { world } from '../world/current.ts'
 import { Surface } from '../world/enums.ts'
+import { activeEditorBoost } from './boosts.ts'
+import { randomIn } from './chance.ts'
 import { controls } from './controls.ts'
 import { footing } from './footing.ts'
 import { freeTurn } from './hull.ts'
@@ -8,6 +10,7 @@ import { gripFactor } from './sky.ts'
 import { state } from './state.ts'
 import { tornadoForce } from './tornado.ts'
 import { tuning } from './tuning.ts'
+import { wallet } from './wallet.ts'
 import { pushOffBanks } from './walls.ts'
 import { worldTuning } from './worldTuning.ts'
 
@@ -18,10 +21,11 @@ const turning = { j: 0, speed: 0, throttle: 0, boosting: false, braking: false, 
 
 export function readDriver() {
   const { p, veh, headstartT } = state
+  const free = headstartT > 0 || activeEditorBoost('turbo') !== null
   turning.j = Math.min(1, Math.abs(p.speed) / (veh.top * tuning.speed))
   turning.speed = p.speed
   turning.throttle = controls.up - 0.6 * controls.down
-  turning.boosting = controls.boost > 0 || headstartT > 0
+  turning.boosting = controls.boost > 0 || free
   turning.braking = controls.brake > 0
   turning.snapping = controls.snapT > 0
 }
@@ -69,7 +73,7 @@ export function grip(dt: number) {
   const sin = Math.sin(p.a)
   const forward = p.vx * cos + p.vy * sin
   const lateral = p.vy * cos - p.vx * sin
-  let hold = veh.grip * gripFactor()
+  let hold = veh.grip * (activeEditorBoost('grip-multiplier')?.value ?? 1) * gripFactor()
   if (turning.braking) hold *= handling.brakingGrip
   if ((p.wallT ?? 0) > 0) hold *= handling.wallGrip
   if (surface === Surface.BEACH) hold *= 0.62
@@ -102,7 +106,8 @@ export function limitSpeed() {
   const { p, veh, grade } = state
   const { handling } = footing
   const uphill = handling.hilly ? clampBetween(1 + slope.topPerGrade * grade, slope.topMin, slope.topMax) : 1
-  const top = veh.top * tuning.speed * footing.speed * uphill * gripFactor() * handling.top(turning.j)
+  const boost = (activeEditorBoost('speed-multiplier')?.value ?? 1) * (turning.boosting ? wallet.upgradeEffect('turbotank') : 1)
+  const top = veh.top * tuning.speed * footing.speed * uphill * boost * gripFactor() * handling.top(turning.j)
   const speed = Math.hypot(p.vx, p.vy)
   if (speed > top) scaleSpeed(top / speed)
 }
@@ -114,6 +119,23 @@ export function feelSlope(dt: number) {
   const { dzdx, dzdy } = world.groundGradeAt(p.x, p.y)
   const along = dzdx * Math.cos(p.a) + dzdy * Math.sin(p.a)
   state.grade += (along - state.grade) * Math.min(1, slope.smoothing * dt)
+}
+
+/** Behind a hard drift hangs dust, behind a boat's spray. */
+export function raiseDust(dt: number) {
+  const { p, particles } = state
+  // One per sixtieth of a second, whatever the screen's pace.
+  if (p.drift <= 0.4 || p.speed <= 80 || Math.random() >= 60 * dt) return
+  const spray = footing.handling.feelsBanks
+  particles.push({
+    x: p.x - 10 * Math.cos(p.a) + randomIn([-3, 3]),
+    y: p.y - 10 * Math.sin(p.a) + randomIn([-3, 3]),
+    vx: randomIn([-15, 15]),
+    vy: randomIn([-15, 15]),
+    life: spray ? 0.55 : 0.9,
+    r: spray ? randomIn([3, 7]) : randomIn([5, 9]),
+    c: spray ? 'rgba(226,244,252,0.62)' : 'rgba(240,220,180,0.55)',
+  })
 }
 
 const isWater = (x: number, y: number) => world.surfaceAt(x, y) === Surface.WATER

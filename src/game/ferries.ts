@@ -1,28 +1,19 @@
 // The ferries lie at their berths until someone has stood on the deck for a while, sail their route and come back.
 import { world } from '../world/current.ts'
 import type { FerryRoute } from '../world/manifestTypes.ts'
+import { measureRoute, type Pose, pointAlong, type Route } from './route.ts'
 import { FERRY_DECK_LENGTH_PX, FERRY_DECK_WIDTH_PX, FERRY_DOCK_OFFSET_PX } from './scale.ts'
 import type { PlayerBody } from './state.ts'
 
 export const FERRY_WAIT_SECONDS = 7
 export const FERRY_SPEED_DEFAULT = 82
 
-export interface Pose {
-  x: number
-  y: number
-  a: number
-}
-
-export interface Ferry extends Pose {
+export interface Ferry extends Pose, Route {
   id: string
   name: string
   destination?: string
   vesselName: string
   doubleEnded: boolean
-  pts: { x: number; y: number }[]
-  /** Length of the route up to each of its points, and in all. */
-  cum: number[]
-  total: number
   /** Deck length and width. */
   dl: number
   dw: number
@@ -52,8 +43,6 @@ export interface Ferry extends Pose {
 function makeFerry(route: FerryRoute): Ferry {
   const pts = []
   for (let i = 0; i + 1 < route.route.length; i += 2) pts.push({ x: route.route[i], y: route.route[i + 1] })
-  const cum = [0]
-  for (let i = 1; i < pts.length; i++) cum.push(cum[i - 1] + Math.hypot(pts[i].x - pts[i - 1].x, pts[i].y - pts[i - 1].y))
   const dock = route.dockS ?? FERRY_DOCK_OFFSET_PX
   return {
     id: route.id,
@@ -61,9 +50,7 @@ function makeFerry(route: FerryRoute): Ferry {
     destination: route.destination,
     vesselName: route.vesselName ?? route.name,
     doubleEnded: route.doubleEnded === true,
-    pts,
-    cum,
-    total: cum[cum.length - 1] || 1,
+    ...measureRoute(pts),
     x: route.berth[0],
     y: route.berth[1],
     a: route.ang,
@@ -96,17 +83,7 @@ export function ferryList(): Ferry[] {
   return ferries
 }
 
-/** The route's point at that distance, and its direction there. */
-export function ferryPointAt({ pts, cum, total }: Ferry, s: number): Pose {
-  if (pts.length < 2) return { x: pts[0]?.x ?? 0, y: pts[0]?.y ?? 0, a: 0 }
-  const along = Math.max(0, Math.min(total, s))
-  let n = 1
-  while (n < pts.length - 1 && cum[n] < along) n++
-  const from = pts[n - 1]
-  const to = pts[n]
-  const share = (along - cum[n - 1]) / (cum[n] - cum[n - 1] || 1)
-  return { x: from.x + (to.x - from.x) * share, y: from.y + (to.y - from.y) * share, a: Math.atan2(to.y - from.y, to.x - from.x) }
-}
+export const ferryPointAt = (ferry: Ferry, s: number): Pose => pointAlong(ferry, s)
 
 export const ferryHeading = (angle: number, back: boolean, doubleEnded: boolean) => (back && !doubleEnded ? angle + Math.PI : angle)
 

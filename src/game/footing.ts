@@ -3,7 +3,7 @@ import { world } from '../world/current.ts'
 import { Surface } from '../world/enums.ts'
 import { type Ferry, ferryAt } from './ferries.ts'
 import { type Handling, handlings } from './handling.ts'
-import { state } from './state.ts'
+import { addFloat, state } from './state.ts'
 import { vehicleMedium } from './vehicles.ts'
 
 export const footing = {
@@ -20,6 +20,16 @@ export const footing = {
 
 export function findFerry() {
   footing.ferry = ferryAt(state.p.x, state.p.y)
+}
+
+/** Tells whoever stands on it that the ferry has sailed, or is home again. */
+export function announceFerry() {
+  const { ferry } = footing
+  if (!ferry) return
+  const tell = (text: string) => addFloat(state.p.x, state.p.y - 50, text, '#9fd7ef')
+  if (ferry.justSailed) tell(`\u26f4\ufe0f ${ferry.name.toUpperCase()}`)
+  if (ferry.justHome) tell('⚓ VELAMAR')
+  ferry.justSailed = ferry.justHome = false
 }
 
 export function findFooting() {

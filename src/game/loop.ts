@@ -2,6 +2,7 @@
 import { attachTouchSteering } from './controls.ts'
 import { state } from './state.ts'
 import { stepRun } from './step.ts'
+import { stepAttract } from './tour.ts'
 
 /** The picture as the engine knows it; whoever attaches the canvas hands it in. */
 export interface Picture {
@@ -45,6 +46,7 @@ function run(section: string, task: (value: number) => void, value: number) {
 
 function step(dt: number) {
   if (state.running) stepRun(dt)
+  else if (state.attract) stepAttract(dt)
 }
 
 function frameLoop(ts: number) {

@@ -1,21 +1,34 @@
 // The starts of the four modes. Each says what is its own; startRun holds the order that all of them share.
 import { stageBrief, translate } from '../i18n/text.ts'
+import { analytics } from '../services/analytics.ts'
 import { world } from '../world/current.ts'
 import { GameMode, type Medium, StageKind } from '../world/enums.ts'
 import type { Landmark, Stage } from '../world/manifestTypes.ts'
-import { type Pose, resetFerries } from './ferries.ts'
+import { lanchaStartPose } from './boatTrip.ts'
+import { armBoosts } from './boosts.ts'
+import { buildBarriers } from './districts.ts'
+import { ferryList, resetFerries } from './ferries.ts'
 import { restingBody } from './placeBody.ts'
+import type { Pose } from './route.ts'
 import { takeVehicle } from './runVehicle.ts'
+import { forceStorm, setDayCycle } from './sky.ts'
 import { ARCADE_TIME, NO_CLOCK, STAGE_TIME_DEFAULT, state } from './state.ts'
+import { setTide } from './tide.ts'
 
 interface Run {
   mode: GameMode
   stage?: Stage
   stageIdx?: number
-  vehicleKey: string
+  vehicleKey?: string
+  weather: string
+  /** The fraction of the day at which the day begins to run; without it the weather stays. */
+  dayAt?: number
+  /** A storm that lasts for the whole run. */
+  holdStorm?: boolean
   clock: number | null
   spawn: Pose
   tip: string
+  firstOrder?(): void
 }
 
 export const stageMedium = (stage: Stage | null | undefined): Medium => (stage?.kind === StageKind.CROSSING ? 'water' : 'land')
@@ -59,46 +72,88 @@ const lastPlace = (): Point => ({ x: state.p.x || world.W / 2, y: state.p.y || w
 
 const facing = ({ x, y, a = 0 }: Point): Pose => ({ x, y, a })
 
-function startRun({ mode, stage, stageIdx = 0, vehicleKey, clock, spawn, tip }: Run) {
-  const { cam } = state
+const defaultWeather = () => world.EDITOR_CONTENT.world?.weather?.default || 'sunny'
+
+function enterMode({ mode, stage, stageIdx = 0 }: Run) {
   state.stage = stage ?? null
   state.stageIdx = stageIdx
   state.mode = mode
-  cam.rot = ((stage?.rotate ?? 0) * Math.PI) / 180
+  state.cam.rot = ((stage?.rotate ?? 0) * Math.PI) / 180
+}
 
-  state.timeLeft = clock
-  state.stageDeliveries = 0
-  state.stageTarget = stage?.targetDeliveries ?? 0
+/** The label first: a running day replaces it, and a storm has the last word. */
+function setSky({ weather, dayAt, holdStorm }: Run) {
+  state.weather = weather
+  setDayCycle(dayAt !== undefined, dayAt)
+  if (weather === 'storm') forceStorm({ hold: holdStorm })
+}
 
-  takeVehicle(vehicleKey, stageMedium(stage))
-
+function resetCounters({ clock, stage }: Run) {
+  Object.assign(state, { timeLeft: clock, stageDeliveries: 0, stageTarget: stage?.targetDeliveries ?? 0 })
   Object.assign(state, { score: 0, combo: 1, maxCombo: 1, comboTimer: 0, deliveries: 0, perfect: 0 })
   Object.assign(state, { carrying: null, pendingOrder: null, floats: [], particles: [], arcadeCoins: [] })
   Object.assign(state, { lanchaOffer: null, lanchaDeclined: null, landVehicleKey: null })
-  Object.assign(state, { running: true, paused: false, over: false, won: false, usedAdContinue: false })
-
-  state.p = restingBody(spawn.x, spawn.y, spawn.a)
-  Object.assign(cam, { x: spawn.x, y: spawn.y, shake: 0 })
-  state.storyTip = tip
-  state.district = null
-  state.districtToast = null
-  state.tutorial = null
-
-  world.update(cam.x, cam.y)
-  world.ready(cam.x, cam.y, cam.vw || 1600, cam.vh || 1000)
-  resetFerries()
+  Object.assign(state, { district: null, districtToast: null, tutorial: null, usedAdContinue: false })
+  Object.assign(state, { running: true, paused: false, over: false, won: false })
 }
+
+function placePlayer({ spawn: { x, y, a } }: Run) {
+  state.p = restingBody(x, y, a)
+  Object.assign(state.cam, { x, y, shake: 0 })
+}
+
+/** Doesn't wait: the step holds the run until the ground under the player has arrived. */
+function callTown() {
+  const { x, y, vw, vh } = state.cam
+  world.update(x, y)
+  world.ready(x, y, vw || 1600, vh || 1000)
+}
+
+function startRun(run: Run) {
+  const { mode, stage, vehicleKey, tip, firstOrder } = run
+  state.crossing = { active: false }
+  enterMode(run)
+  setSky(run)
+  takeVehicle(requestedVehicle(mode, vehicleKey), stageMedium(stage))
+  armBoosts()
+  resetCounters(run)
+  placePlayer(run)
+  state.storyTip = tip
+  buildBarriers()
+  callTown()
+  resetFerries()
+  firstOrder?.()
+  analytics.track('run_start', { mode, ...(stage && { stage_id: stage.id }), vehicle: state.vehicleKey })
+}
+
+/** The boat of a crossing lies at the far end of its route, and the player's beside it. */
+function crossingStart(stage: Stage): Pick<Run, 'spawn' | 'firstOrder'> {
+  const ferry = ferryList().find(({ id }) => id === stage.ferry)
+  if (!ferry) console.warn(`[crossing] stage ${stage.id} wants ferry '${stage.ferry}', which this world does not contain`)
+  return {
+    spawn: (ferry && lanchaStartPose(ferry)) ?? facing(resolveSpawn(GameMode.STORY, ferry ?? lastPlace())),
+    firstOrder() {
+      if (ferry) Object.assign(ferry, { phase: 'docked', far: true, s: ferry.total })
+    },
+  }
+}
+
+const kioskStart = (mode: GameMode, kioskId: string) =>
+  facing(resolveSpawn(mode, kioskSpawnPoint(world.landmarkById(kioskId))) ?? lastPlace())
 
 export function startStage(stageIdx: number, vehicleKey?: string) {
   const stage = world.STAGES[stageIdx]
+  setTide(0.5)
   startRun({
     mode: GameMode.STORY,
     stage,
     stageIdx,
-    vehicleKey: requestedVehicle(GameMode.STORY, vehicleKey),
+    vehicleKey,
+    weather: stage.weather,
+    holdStorm: true,
     clock: stage.timeLimit ?? STAGE_TIME_DEFAULT,
-    spawn: facing(resolveSpawn(GameMode.STORY, kioskSpawnPoint(world.landmarkById(stage.kiosks[0]))) ?? lastPlace()),
     tip: stageBrief(stage),
+    ...(stage.kind === StageKind.CROSSING ? crossingStart(stage) : { spawn: kioskStart(GameMode.STORY, stage.kiosks[0]) }),
   })
 }
 
@@ -107,25 +162,31 @@ interface RunWishes {
   weather?: string
 }
 
-export function startArcade({ vehicleKey }: RunWishes & { cycle?: boolean; dayAt?: number } = {}) {
+export function startArcade({ vehicleKey, weather, cycle, dayAt = 0 }: RunWishes & { cycle?: boolean; dayAt?: number } = {}) {
   startRun({
     mode: GameMode.ARCADE,
-    vehicleKey: requestedVehicle(GameMode.ARCADE, vehicleKey),
+    vehicleKey,
+    weather: weather || defaultWeather(),
+    dayAt: cycle ? dayAt : undefined,
     clock: ARCADE_TIME,
-    spawn: facing(resolveSpawn(GameMode.ARCADE, kioskSpawnPoint(world.landmarkById('kios_paseo1'))) ?? lastPlace()),
+    spawn: kioskStart(GameMode.ARCADE, 'kios_paseo1'),
     tip: translate('tip.arcade'),
   })
 }
 
-export function startExplore({ vehicleKey, x, y, angle = 0 }: RunWishes & { x?: number; y?: number; angle?: number } = {}) {
+export function startExplore({ vehicleKey, weather, x, y, angle = 0 }: RunWishes & Partial<Record<'x' | 'y' | 'angle', number>> = {}) {
   const kiosk = world.landmarkById('kios_faro')
-  const spawn = resolveSpawn(GameMode.EXPLORE, kiosk?.spawn ? kioskSpawnPoint(kiosk) : null, { x, y })
   const lighthouse = world.landmarkById('faro')
+  const spawn =
+    resolveSpawn(GameMode.EXPLORE, kiosk?.spawn ? kioskSpawnPoint(kiosk) : null, { x, y }) ??
+    (lighthouse ? { x: lighthouse.x + 60, y: lighthouse.y, a: 0 } : lastPlace())
   startRun({
     mode: GameMode.EXPLORE,
-    vehicleKey: requestedVehicle(GameMode.EXPLORE, vehicleKey),
+    vehicleKey,
+    weather: weather || defaultWeather(),
+    dayAt: weather ? undefined : Math.random(),
     clock: NO_CLOCK,
-    spawn: { a: angle, ...(spawn ?? (lighthouse ? { x: lighthouse.x + 60, y: lighthouse.y, a: 0 } : lastPlace())) },
+    spawn: { ...spawn, a: spawn.a ?? angle },
     tip: translate('tip.explore', { n: state.progress?.unlocked.length ?? 0 }),
   })
 }
@@ -133,9 +194,10 @@ export function startExplore({ vehicleKey, x, y, angle = 0 }: RunWishes & { x?: 
 export function startTutorial({ vehicleKey }: RunWishes = {}) {
   startRun({
     mode: GameMode.TUTORIAL,
-    vehicleKey: requestedVehicle(GameMode.TUTORIAL, vehicleKey),
+    vehicleKey,
+    weather: 'sunny',
     clock: NO_CLOCK,
-    spawn: facing(resolveSpawn(GameMode.TUTORIAL, kioskSpawnPoint(world.landmarkById('kios_paseo1'))) ?? lastPlace()),
+    spawn: kioskStart(GameMode.TUTORIAL, 'kios_paseo1'),
     tip: '',
   })
 }

@@ -1,14 +1,18 @@
 // One step of a run, in order. A feature that lives in the step adds its line here.
 import { world } from '../world/current.ts'
+import { tickEditorBoosts } from './boosts.ts'
 import { followCamera } from './camera.ts'
 import { bumpBuildings, bumpRides, holdAtBarriers, rumbleInWater, stayInWorld } from './contacts.ts'
 import { controls, readGamepad, readKeyboard, touchSteer } from './controls.ts'
-import { feelBanks, feelSlope, grip, limitSpeed, pushForward, readDriver, slowDown, steer } from './drive.ts'
+import { greetDistrict } from './districtBanner.ts'
+import { feelBanks, feelSlope, grip, limitSpeed, pushForward, raiseDust, readDriver, slowDown, steer } from './drive.ts'
+import { stepWorldEntities } from './entities.ts'
 import { carryOnFerry, stepFerries } from './ferries.ts'
-import { findFerry, findFooting, footing } from './footing.ts'
+import { announceFerry, findFerry, findFooting, footing } from './footing.ts'
 import { pushOutOfGround, settleBody, shapeHull } from './hull.ts'
 import { stepDayCycle } from './sky.ts'
-import { state } from './state.ts'
+import { soundRun } from './sounds.ts'
+import { NO_CLOCK, state } from './state.ts'
 import { stepTide } from './tide.ts'
 import { stepTornado } from './tornado.ts'
 
@@ -16,6 +20,15 @@ import { stepTornado } from './tornado.ts'
 const LONGEST_MOVE = 6
 
 const countDown = (seconds: number, dt: number) => Math.max(0, seconds - dt)
+
+function runClock(dt: number) {
+  // A run that has ended in this very step keeps its outcome.
+  if (state.over || state.timeLeft === NO_CLOCK) return
+  state.timeLeft = countDown(state.timeLeft, dt)
+  if (state.timeLeft > 0) return
+  state.over = true
+  state.won = false
+}
 
 export function stepRun(dt: number) {
   const { p, cam, veh } = state
@@ -25,6 +38,7 @@ export function stepRun(dt: number) {
     world.update(cam.x, cam.y)
     return
   }
+  tickEditorBoosts(dt)
   readKeyboard()
   readGamepad()
   touchSteer(cam, p)
@@ -32,6 +46,7 @@ export function stepRun(dt: number) {
   findFerry()
   stepFerries(dt, footing.ferry)
   if (footing.ferry) carryOnFerry(footing.ferry, p)
+  announceFerry()
   state.gullBlind = countDown(state.gullBlind, dt)
 
   stepDayCycle(dt)
@@ -65,16 +80,14 @@ export function stepRun(dt: number) {
     holdAtBarriers(p)
   }
 
+  greetDistrict(dt)
   feelSlope(dt)
+  raiseDust(dt)
 
   followCamera(dt)
   world.update(cam.x, cam.y)
 
-  if (state.timeLeft !== null) {
-    state.timeLeft = countDown(state.timeLeft, dt)
-    if (state.timeLeft === 0) {
-      state.over = true
-      state.won = false
-    }
-  }
+  stepWorldEntities(dt)
+  soundRun()
+  runClock(dt)
 }

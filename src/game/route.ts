@@ -1,0 +1,31 @@
+// A line through the world that is travelled by distance.
+
+export interface Pose {
+  x: number
+  y: number
+  a: number
+}
+
+export interface Route {
+  pts: { x: number; y: number }[]
+  /** Length up to each point, and in all (1 when there is none, so that shares stay numbers). */
+  cum: number[]
+  total: number
+}
+
+export function measureRoute(pts: Route['pts']): Route {
+  const cum = [0]
+  for (let n = 1; n < pts.length; n++) cum.push(cum[n - 1] + Math.hypot(pts[n].x - pts[n - 1].x, pts[n].y - pts[n - 1].y))
+  return { pts, cum, total: cum[cum.length - 1] || 1 }
+}
+
+/** The point at that distance, and the line's direction there. Before the start it is the start, beyond the end the end. */
+export function pointAlong({ pts, cum, total }: Route, s: number): Pose {
+  const along = Math.max(0, Math.min(total, s))
+  let n = 1
+  while (n < pts.length - 1 && cum[n] < along) n++
+  const from = pts[n - 1]
+  const to = pts[n] ?? from
+  const share = (along - cum[n - 1]) / (cum[n] - cum[n - 1] || 1)
+  return { x: from.x + (to.x - from.x) * share, y: from.y + (to.y - from.y) * share, a: Math.atan2(to.y - from.y, to.x - from.x) }
+}
