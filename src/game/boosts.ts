@@ -4,7 +4,7 @@ import { numberOr } from './numberOr.ts'
 import { type EditorBoost, state } from './state.ts'
 import { wallet } from './wallet.ts'
 
-/** Seconds that each of the game's own boosts gives. */
+/** What the game's own boosts do; the times are in seconds. */
 const ownBoosts: Record<string, (run: typeof state) => void> = {
   icepack: (run) => (run.icepackT = 30),
   headstart: (run) => (run.headstartT = 5),

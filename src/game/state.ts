@@ -3,7 +3,7 @@
 
 import { readStored } from '../services/storage.ts'
 import type { GameMode } from '../world/enums.ts'
-import type { Customer, Stage } from '../world/manifestTypes.ts'
+import type { Customer, SportsField, Stage } from '../world/manifestTypes.ts'
 import { type RunVehicle, VEHICLES } from './vehicles.ts'
 
 export interface PlayerBody {
@@ -77,7 +77,10 @@ export interface DistrictToast {
 }
 
 /** The chosen customer, moved to a point on a road. */
-export type PendingOrder = Customer
+export interface PendingOrder extends Customer {
+  /** Set while they still stand at their own place, because the streets around it haven't arrived. */
+  awaitsStreets?: boolean
+}
 
 export interface CarriedOrder {
   kioskId: string
@@ -228,7 +231,10 @@ export interface GameState {
   rainWait: number
   usedAdContinue: boolean
   lastCustomerId: string | null
+  /** 1, but for the map editor's weather zones. */
   weatherIntensity: number
+  /** Where the player last drove into one of the map editor's checkpoints. */
+  checkpoint: { x: number; y: number; id: string } | null
   /** Tide level 0 to 1, copied every frame. */
   tide: number
   tideRising: boolean
@@ -287,6 +293,7 @@ export const state: GameState = {
   usedAdContinue: false,
   lastCustomerId: null,
   weatherIntensity: 1,
+  checkpoint: null,
   tide: 0.5,
   tideRising: true,
 }
@@ -304,7 +311,8 @@ export interface TownFigure {
 
 export const gullFlocks: (TownFigure & { r: number })[] = []
 export const traffic: TownFigure[] = []
-export const pedestrians: TownFigure[] = []
+/** Those in the stands know their field. */
+export const pedestrians: (TownFigure & { stadium?: SportsField })[] = []
 export const gulls: TownFigure[] = []
 export const boats: (TownFigure & { balneario?: boolean })[] = []
 export const placedVehicles: TownFigure[] = []
