@@ -1,30 +1,23 @@
 // Makes the tile files and the manifest from the atlas. Every step reads only what earlier ones made.
-import type { Landmark, Manifest, Pier } from '../../src/world/manifestTypes.ts'
 import { encodeTile } from '../../src/world/tileFormat.ts'
 import type { FileRoad } from '../../src/world/tileTypes.ts'
-import { readJson } from './atlas.ts'
+import { findBlocks } from './blocks.ts'
 import { paintCoast } from './coast.ts'
-import { cutLayers } from './cut.ts'
-import { TILE_COLS, TILE_ROWS, tileFrame } from './frame.ts'
+import { cutLayers, type Features, tileOfPoint } from './cut.ts'
+import { CELL, TILE_COLS, tileFrame } from './frame.ts'
+import { raiseGround, SAMPLES } from './heights.ts'
+import { dealHouses, oldHouses, placeBuildings } from './houses.ts'
+import { readInventory, type TileInventory } from './inventory.ts'
 import { kioskWays } from './kiosks.ts'
+import { placeLamps } from './lamps.ts'
+import { type Lattice, makeLattice, occupy, SQUARE_PX } from './lattice.ts'
+import { assembleManifest, readGiven } from './manifest.ts'
+import { cutMedians, type MedianRun, plantMedians } from './medians.ts'
 import { writeBuilt } from './output.ts'
-import { paintAreas, paintDecks, paintStreets } from './paving.ts'
-import { COLS, makeGround } from './raster.ts'
-import { type AtlasRoad, readAtlas } from './read.ts'
-
-const sections = [
-  'meta',
-  'districts',
-  'landmarks',
-  'customers',
-  'stages',
-  'bridge',
-  'estuary',
-  'hills',
-  'attractions',
-  'balneario',
-  'piers',
-] as const
+import { paintAreas, paintDecks, paintMedians, paintStreets } from './paving.ts'
+import { dealMangroves, dealPalms, dealTrees, plantRows } from './plants.ts'
+import { COLS, type Ground, makeGround } from './raster.ts'
+import { type Atlas, type AtlasRoad, readAtlas } from './read.ts'
 
 const fileRoad = ({ cls, w, pts, name, ref, gravel, barro, bridge, elev }: AtlasRoad): FileRoad => ({
   cls,
@@ -38,46 +31,84 @@ const fileRoad = ({ cls, w, pts, name, ref, gravel, barro, bridge, elev }: Atlas
   ...(elev && { elev: 1 }),
 })
 
+/** Houses a lamp of a town that nobody has counted whole. */
+const HOUSES_A_LAMP = 4.5
+
+/** Fills every tile up to what it is known to hold. */
+function dealFeatures(atlas: Atlas, inventory: TileInventory[], ground: Ground, lattice: Lattice, medianRuns: MedianRun[]): Features {
+  const avenue = plantMedians(medianRuns)
+  const drawn = plantRows(atlas.plants)
+  const named = placeBuildings(atlas.places)
+  const old = atlas.areas.filter(({ use }) => use === 'casonas').flatMap((area) => oldHouses(area, lattice))
+  const features: Features = {
+    roads: atlas.roads.map(fileRoad),
+    rails: atlas.rails.map(({ pts }) => ({ pts })),
+    medians: medianRuns.map(({ median }) => median),
+    buildings: [],
+    trees: [...avenue.trees, ...drawn.trees],
+    palms: [...avenue.palms, ...drawn.palms],
+    mangroves: drawn.mangroves,
+    lamps: placeLamps(atlas.roads, ground).map(({ lamp }) => lamp),
+  }
+  const standing = cutLayers({ ...features, buildings: [...old, ...named] })
+
+  for (const [tile, { counts, done }] of inventory.entries()) {
+    const { x, y } = tileFrame(tile % TILE_COLS, Math.floor(tile / TILE_COLS))
+    const has = (layer: keyof Features) => standing[tile][layer]?.length ?? 0
+    const left = (layer: keyof Features) => counts[layer].n - has(layer)
+    const lit = Math.round(has('lamps') * HOUSES_A_LAMP)
+    // A street of a town that is only sketched has the houses of a street, not those of the town.
+    const houses = counts.buildings.sure === 'least' ? Math.max(left('buildings'), lit - has('buildings')) : left('buildings')
+    const [firstCol, firstRow] = [x / SQUARE_PX, y / SQUARE_PX]
+    features.buildings.push(...dealHouses(lattice, firstCol, firstRow, done ? houses : Math.min(houses, lit)))
+    features.trees.push(...dealTrees(lattice, x, y, left('trees')))
+    features.palms.push(...dealPalms(lattice, x, y, left('palms')))
+    features.mangroves.push(...dealMangroves(ground, x, y, left('mangroves')))
+  }
+  features.buildings.push(...old, ...named)
+  return features
+}
+
 export function buildWorld() {
   const atlas = readAtlas()
-  const given = Object.fromEntries(sections.map((name) => [name, readJson(`manifest/${name}.json`)])) as unknown as Manifest
-  const landmarks = given.landmarks as Landmark[]
-  const piers = given.piers as Pier[]
+  const inventory = readInventory()
+  const given = readGiven()
 
   const ground = makeGround()
   paintCoast(ground, atlas.coast)
   paintStreets(ground, atlas.roads)
   paintAreas(ground, atlas.areas)
-  const ways = kioskWays(landmarks, piers, atlas.roads)
-  paintDecks(ground, atlas.roads, piers, ways)
+  const medianRuns = cutMedians(atlas.medians, atlas.roads)
+  paintMedians(ground, medianRuns)
+  const ways = kioskWays(given.landmarks, given.piers, atlas.roads)
+  paintDecks(ground, atlas.roads, given.piers, ways)
 
-  const layers = cutLayers({
-    roads: atlas.roads.map(fileRoad),
-    rails: atlas.rails.map(({ pts }) => ({ pts })),
-    medians: [],
-    buildings: [],
-    trees: [],
-    palms: [],
-    mangroves: [],
-    lamps: [],
-  })
-  for (let tr = 0; tr < TILE_ROWS; tr++) {
-    for (let tc = 0; tc < TILE_COLS; tc++) {
-      const frame = tileFrame(tc, tr)
-      const grid = new Uint8Array(frame.cols * frame.rows)
-      for (let row = 0; row < frame.rows; row++) {
-        const start = (frame.y / 4 + row) * COLS + frame.x / 4
-        grid.set(ground.subarray(start, start + frame.cols), row * frame.cols)
-      }
-      writeBuilt(`${tc}_${tr}.json`, encodeTile(frame, { grid, layers: layers[tr * TILE_COLS + tc] }))
+  const blocks = findBlocks(ground)
+  const lattice = makeLattice(ground, atlas.roads)
+  for (const { pts } of atlas.places) occupy(lattice, pts, 1)
+  for (const { use, pts } of atlas.areas) if (use === 'open') occupy(lattice, pts, 2)
+  // Woodland hides what stands in it, so a sketched street gets its houses only where it has blocks.
+  blocks.eachWood((row, from, to) => {
+    const y = row * CELL
+    if (y % SQUARE_PX) return
+    for (let x = Math.ceil((from * CELL) / SQUARE_PX) * SQUARE_PX; x < to * CELL; x += SQUARE_PX) {
+      if (!inventory[tileOfPoint(x, y)].done) lattice.taken[(y / SQUARE_PX) * (COLS / (SQUARE_PX / CELL)) + x / SQUARE_PX] ||= 2
     }
-  }
-  const rings = (kind: string) => atlas.coast.filter((ring) => ring.kind === kind).map(({ pts }) => pts)
-  writeBuilt('manifest.json', {
-    ...given,
-    beaches: rings('beach'),
-    waters: rings('water'),
-    landPolys: rings('land'),
-    kioskPaths: ways.map(({ path }) => path),
   })
+
+  const features = dealFeatures(atlas, inventory, ground, lattice, medianRuns)
+  const heights = raiseGround(atlas.heights, inventory)
+  const layers = cutLayers(features)
+
+  for (const tile of inventory.keys()) {
+    const frame = tileFrame(tile % TILE_COLS, Math.floor(tile / TILE_COLS))
+    const grid = new Uint8Array(frame.cols * frame.rows)
+    for (let row = 0; row < frame.rows; row++) {
+      const start = (frame.y / CELL + row) * COLS + frame.x / CELL
+      grid.set(ground.subarray(start, start + frame.cols), row * frame.cols)
+    }
+    writeBuilt(`${frame.tc}_${frame.tr}.json`, encodeTile(frame, { grid, z: heights[tile], zCols: SAMPLES, layers: layers[tile] }))
+  }
+  const paths = ways.map(({ path }) => path)
+  writeBuilt('manifest.json', assembleManifest(given, atlas, ground, paths, blocks.cuadras))
 }

@@ -3,6 +3,7 @@
 import { Surface } from '../../src/world/enums.ts'
 import type { Pier } from '../../src/world/manifestTypes.ts'
 import type { KioskWay } from './kiosks.ts'
+import { MEDIAN_PX, type MedianRun } from './medians.ts'
 import { eachCellNear, fillRings, type Ground, paintLine } from './raster.ts'
 import type { Area, AtlasRoad } from './read.ts'
 
@@ -40,6 +41,11 @@ export function paintAreas(ground: Ground, areas: Area[]) {
     if (w) paintLine(ground, pts, w / 2, surface)
     else fillRings(ground, [pts], surface)
   }
+}
+
+/** A strip is a wall between the carriageways. */
+export function paintMedians(ground: Ground, runs: MedianRun[]) {
+  for (const { median } of runs) paintLine(ground, median.pts, MEDIAN_PX / 2, Surface.LAND, true)
 }
 
 export function paintDecks(ground: Ground, roads: AtlasRoad[], piers: Pier[], ways: KioskWay[]) {

@@ -13,20 +13,22 @@ export const makeGround = (): Ground => new Uint8Array(COLS * ROWS)
 export const groundAt = (ground: Ground, x: number, y: number): number =>
   x < 0 || y < 0 || x >= WORLD_W || y >= WORLD_H ? 0 : ground[Math.floor(y / CELL) * COLS + Math.floor(x / CELL)]
 
-const firstCentre = (px: number) => Math.ceil((px - CELL / 2) / CELL)
+const firstCentre = (px: number, size = CELL) => Math.ceil((px - size / 2) / size)
 const clamp = (value: number, low: number, high: number) => Math.min(high, Math.max(low, value))
 
-/** Calls back for every stretch of cells inside the rings, taken together by the even-odd rule. */
-export function eachSpan(rings: FlatPoints[], span: (row: number, from: number, to: number) => void) {
+type Span = (row: number, from: number, to: number) => void
+
+/** Calls back for every stretch of squares of a lattice whose centres are inside the rings, taken together by the even-odd rule. */
+export function eachSpanOn(rings: FlatPoints[], size: number, cols: number, rows: number, span: Span) {
   const crossings = new Map<number, number[]>()
   for (const pts of rings) {
     for (let i = 0, j = pts.length - 2; i < pts.length; j = i, i += 2) {
       let [xa, ya, xb, yb] = [pts[j], pts[j + 1], pts[i], pts[i + 1]]
       if (ya === yb) continue
       if (ya > yb) [xa, ya, xb, yb] = [xb, yb, xa, ya]
-      const end = Math.min(firstCentre(yb), ROWS)
-      for (let row = Math.max(firstCentre(ya), 0); row < end; row++) {
-        const x = xa + ((row * CELL + CELL / 2 - ya) * (xb - xa)) / (yb - ya)
+      const end = Math.min(firstCentre(yb, size), rows)
+      for (let row = Math.max(firstCentre(ya, size), 0); row < end; row++) {
+        const x = xa + ((row * size + size / 2 - ya) * (xb - xa)) / (yb - ya)
         const found = crossings.get(row)
         if (found) found.push(x)
         else crossings.set(row, [x])
@@ -36,12 +38,14 @@ export function eachSpan(rings: FlatPoints[], span: (row: number, from: number, 
   for (const [row, xs] of crossings) {
     xs.sort((a, b) => a - b)
     for (let i = 0; i + 1 < xs.length; i += 2) {
-      const from = clamp(firstCentre(xs[i]), 0, COLS)
-      const to = clamp(firstCentre(xs[i + 1]), 0, COLS)
+      const from = clamp(firstCentre(xs[i], size), 0, cols)
+      const to = clamp(firstCentre(xs[i + 1], size), 0, cols)
       if (from < to) span(row, from, to)
     }
   }
 }
+
+export const eachSpan = (rings: FlatPoints[], span: Span) => eachSpanOn(rings, CELL, COLS, ROWS, span)
 
 export const fillRings = (ground: Ground, rings: FlatPoints[], surface: Surface) =>
   eachSpan(rings, (row, from, to) => ground.fill(surface, row * COLS + from, row * COLS + to))

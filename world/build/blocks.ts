@@ -1,0 +1,213 @@
+// City blocks and country plots: connected land between the streets, found on runs of cells, numbered row by row.
+import { Surface } from '../../src/world/enums.ts'
+import type { Cuadra } from '../../src/world/manifestTypes.ts'
+import { flatBounds } from '../../src/world/tileFormat.ts'
+import type { FlatPoints } from '../../src/world/tileTypes.ts'
+import { seedOf } from './dice.ts'
+import { CELL } from './frame.ts'
+import { COLS, type Ground, ROWS } from './raster.ts'
+
+const SQUARE_CELLS = (32 * 2.5) / CELL
+const WOOD_CELLS = (320_000 * 6.25) / CELL ** 2
+const COAST_PX = 900 * 2.5
+const INLAND_PX = 4000 * 2.5
+
+interface Runs {
+  count: number
+  row: Int32Array
+  from: Int32Array
+  to: Int32Array
+  /** Union-find over the runs. */
+  parent: Int32Array
+}
+
+function root(parent: Int32Array, run: number): number {
+  let at = run
+  while (parent[at] !== at) at = parent[at] = parent[parent[at]]
+  return at
+}
+
+function findRuns(ground: Ground): Runs {
+  let size = 1 << 20
+  let runs: Runs = {
+    count: 0,
+    row: new Int32Array(size),
+    from: new Int32Array(size),
+    to: new Int32Array(size),
+    parent: new Int32Array(size),
+  }
+  const grow = (old: Int32Array) => {
+    const larger = new Int32Array(size)
+    larger.set(old)
+    return larger
+  }
+  let above = 0
+  for (let row = 0; row < ROWS; row++) {
+    const first = runs.count
+    const end = (row + 1) * COLS
+    for (let at = row * COLS; at < end; ) {
+      at = ground.indexOf(Surface.LAND, at)
+      if (at < 0 || at >= end) break
+      let to = at + 1
+      while (to < end && ground[to] === Surface.LAND) to++
+      if (runs.count === size) {
+        size *= 2
+        runs = { count: runs.count, row: grow(runs.row), from: grow(runs.from), to: grow(runs.to), parent: grow(runs.parent) }
+      }
+      const run = runs.count++
+      runs.row[run] = row
+      runs.from[run] = at - row * COLS
+      runs.to[run] = to - row * COLS
+      runs.parent[run] = run
+      // The earliest run of a block stays its root, so blocks are numbered from their first row.
+      while (above < first && runs.to[above] <= runs.from[run]) above++
+      for (let other = above; other < first && runs.from[other] < runs.to[run]; other++) {
+        const [a, b] = [root(runs.parent, other), root(runs.parent, run)]
+        runs.parent[Math.max(a, b)] = Math.min(a, b)
+      }
+      at = to
+    }
+    above = first
+  }
+  return runs
+}
+
+/** Walks round a block along the edges of its cells, land on the right hand, from the north-west corner of its first run. */
+function traceOutline(ground: Ground, row: number, col: number): FlatPoints {
+  const land = (x: number, y: number) => x >= 0 && y >= 0 && x < COLS && y < ROWS && ground[y * COLS + x] === Surface.LAND
+  const pts: FlatPoints = []
+  let [x, y, dx, dy] = [col, row, 1, 0]
+  do {
+    // The cells ahead, on the left and the right of the edge that would come next.
+    const [lx, ly] = [x + (dx + dy - 1) / 2, y + (dy - dx - 1) / 2]
+    const [rx, ry] = [x + (dx - dy - 1) / 2, y + (dy + dx - 1) / 2]
+    if (!land(rx, ry)) {
+      pts.push(x * CELL, y * CELL)
+      ;[dx, dy] = [-dy, dx]
+    } else if (land(lx, ly)) {
+      pts.push(x * CELL, y * CELL)
+      ;[dx, dy] = [dy, -dx]
+    }
+    x += dx
+    y += dy
+  } while (x !== col || y !== row)
+  if (dy === -1) pts.push(x * CELL, y * CELL)
+  return pts
+}
+
+/** Leaves out the points of an open line that lie within `tolerance` px of what remains. */
+function simplify(pts: FlatPoints, tolerance: number): FlatPoints {
+  const keep = new Uint8Array(pts.length / 2)
+  // A ring is halved at its farthest point, or its ends would be one.
+  let far = 0
+  for (let i = 0; i < keep.length; i++) {
+    if (Math.hypot(pts[i * 2] - pts[0], pts[i * 2 + 1] - pts[1]) > Math.hypot(pts[far * 2] - pts[0], pts[far * 2 + 1] - pts[1])) far = i
+  }
+  keep[0] = keep[far] = 1
+  const stack = [
+    [0, far],
+    [far, keep.length],
+  ]
+  const at = (i: number) => (i % keep.length) * 2
+  for (let span = stack.pop(); span; span = stack.pop()) {
+    const [a, b] = span
+    const [ax, ay] = [pts[at(a)], pts[at(a) + 1]]
+    const [dx, dy] = [pts[at(b)] - ax, pts[at(b) + 1] - ay]
+    const length = Math.hypot(dx, dy) || 1
+    let worst = tolerance
+    let split = 0
+    for (let i = a + 1; i < b; i++) {
+      const off = Math.abs((pts[at(i)] - ax) * dy - (pts[at(i) + 1] - ay) * dx) / length
+      if (off > worst) [worst, split] = [off, i]
+    }
+    if (split) {
+      keep[split] = 1
+      stack.push([a, split], [split, b])
+    }
+  }
+  return pts.filter((_, i) => keep[i >> 1])
+}
+
+const FIELD_CELLS = 20
+const FIELD_PX = FIELD_CELLS * CELL
+
+/** From the middle of every 80-px square to the nearest water or sand, px. */
+function distancesToWater(ground: Ground): { cols: number; px: Float32Array } {
+  const cols = Math.ceil(COLS / FIELD_CELLS)
+  const rows = Math.ceil(ROWS / FIELD_CELLS)
+  const px = new Float32Array(cols * rows).fill(1e6)
+  for (let j = 0; j < rows; j++) {
+    for (let i = 0; i < cols; i++) {
+      const surface = ground[Math.min(ROWS - 1, j * FIELD_CELLS + 10) * COLS + Math.min(COLS - 1, i * FIELD_CELLS + 10)]
+      if (surface === Surface.WATER || surface === Surface.BEACH) px[j * cols + i] = 0
+    }
+  }
+  const diagonal = FIELD_PX * Math.SQRT2
+  const near = (i: number, j: number, at: number, side: number) => {
+    const beyond = j + side
+    if (i + side >= 0 && i + side < cols) px[at] = Math.min(px[at], px[at + side] + FIELD_PX)
+    if (beyond < 0 || beyond >= rows) return
+    const row = at + side * cols
+    px[at] = Math.min(px[at], px[row] + FIELD_PX)
+    if (i > 0) px[at] = Math.min(px[at], px[row - 1] + diagonal)
+    if (i < cols - 1) px[at] = Math.min(px[at], px[row + 1] + diagonal)
+  }
+  for (let j = 0; j < rows; j++) for (let i = 0; i < cols; i++) near(i, j, j * cols + i, -1)
+  for (let j = rows - 1; j >= 0; j--) for (let i = cols - 1; i >= 0; i--) near(i, j, j * cols + i, 1)
+  return { cols, px }
+}
+
+export interface Blocks {
+  cuadras: Cuadra[]
+  /** Stretches of cells that are woodland. */
+  eachWood(span: (row: number, from: number, to: number) => void): void
+}
+
+export function findBlocks(ground: Ground): Blocks {
+  const { count, row, from, to, parent } = findRuns(ground)
+  const water = distancesToWater(ground)
+  const plots = new Map<number, { cells: number; distance: number; wood?: string }>()
+  for (let run = 0; run < count; run++) {
+    const at = root(parent, run)
+    const plot = plots.get(at) ?? { cells: 0, distance: 0 }
+    plots.set(at, plot)
+    const cells = to[run] - from[run]
+    plot.cells += cells
+    const field = Math.floor(row[run] / FIELD_CELLS) * water.cols + Math.floor((from[run] + to[run]) / 2 / FIELD_CELLS)
+    plot.distance += cells * water.px[field]
+  }
+
+  const cuadras: Cuadra[] = []
+  for (const [run, plot] of plots) {
+    if (plot.cells < SQUARE_CELLS ** 2) continue
+    const large = plot.cells >= WOOD_CELLS
+    const poly = simplify(traceOutline(ground, row[run], from[run]), large ? 28 : 6)
+    const { x0, y0, x1, y1 } = flatBounds(poly)
+    if (poly.length < 8 || Math.min(x1 - x0, y1 - y0) < SQUARE_CELLS * CELL) continue
+    if (large) {
+      const distance = plot.distance / plot.cells
+      plot.wood = distance < COAST_PX ? 'seco' : distance > INLAND_PX ? 'altura' : 'monte'
+    }
+    const mean = (axis: number) => Math.round(poly.reduce((sum, value, i) => (i % 2 === axis ? sum + value : sum), 0) / (poly.length / 2))
+    cuadras.push({
+      id: `cuadra_${seedOf(`${row[run]} ${from[run]}`).toString(36).padStart(7, '0')}`,
+      name: `Cuadra ${cuadras.length + 1}`,
+      poly,
+      cx: mean(0),
+      cy: mean(1),
+      x0,
+      y0,
+      x1,
+      y1,
+      surfaceClass: 'land',
+      groundPreset: 'cuadra',
+      ...(plot.wood && { wood: plot.wood }),
+    })
+  }
+  return {
+    cuadras,
+    eachWood(span) {
+      for (let run = 0; run < count; run++) if (plots.get(root(parent, run))?.wood) span(row[run], from[run], to[run])
+    },
+  }
+}

@@ -1,0 +1,124 @@
+// Houses: hand-placed buildings as they are, old houses in rows, and for the rest what a tile is known to hold,
+// two squares deep along the streets, so that the middle of a block stays open.
+import type { FileBuilding } from '../../src/world/tileTypes.ts'
+import { pick, roll, seedOf } from './dice.ts'
+import { isFree, type Lattice, occupy, SQUARE_COLS, SQUARE_PX, TILE_SQUARES } from './lattice.ts'
+import { eachSpan } from './raster.ts'
+import type { Area, Place } from './read.ts'
+
+const walls = [
+  '#c084d6',
+  '#e85d75',
+  '#6fbf99',
+  '#e7a3b7',
+  '#fff2cc',
+  '#f08a5d',
+  '#ffd8b1',
+  '#5fb0d6',
+  '#7ed6b5',
+  '#f4d77a',
+  '#f3c969',
+  '#9bc4d4',
+]
+const roofs = ['#9e6f4a', '#6fbf99', '#3a6f8a', '#3a3540', '#f08a5d', '#e85d75']
+const oldWalls = ['#e6dcc2', '#e0c4b4', '#d9c9a8', '#c8d6cd', '#bfd0c4', '#cfc3d2', '#cdd4e0', '#dcc0c0']
+const oldRoofs = ['#9e6f4a', '#7d5a43', '#8a5f45', '#a87a55']
+
+/** Squares across and down, and the share of houses that are so large. The smallest take the rest. */
+const sizes = [
+  [4, 4, 0.003],
+  [3, 2, 0.009],
+  [2, 2, 0.11],
+  [2, 1, 0.13],
+  [1, 2, 0.23],
+  [1, 1, 1],
+] as const
+
+/** The first two rows of squares behind the sidewalk. */
+const FRONT_PX = 62
+const seed = seedOf('houses')
+
+/** A house of m × n squares, 2 px inside of them. */
+function house(i: number, j: number, m: number, n: number, old = false): FileBuilding {
+  const [x0, y0, x1, y1] = [i * SQUARE_PX + 2, j * SQUARE_PX + 2, (i + m) * SQUARE_PX - 2, (j + n) * SQUARE_PX - 2]
+  const pts = [x0, y0, x1, y0, x1, y1, x0, y1]
+  const chance = (what: number) => roll(seed + what, i, j)
+  if (old) return { pts, color: pick(oldWalls, chance(1)), roof: pick(oldRoofs, chance(2)), wnd: 1, casona: 1 }
+  return { pts, color: pick(walls, chance(1)), roof: pick(roofs, chance(2)), wnd: chance(3) < 0.7 ? 1 : 0 }
+}
+
+export function placeBuildings(places: Place[]): FileBuilding[] {
+  return places.map(({ id, name, cat, flags, color, roof, wnd, osmId, parcelId, pts }) => {
+    const own = seedOf(id)
+    const old = flags.has('casona')
+    return {
+      pts,
+      color: color ?? pick(old ? oldWalls : walls, roll(own, 1)),
+      roof: roof ?? pick(old ? oldRoofs : roofs, roll(own, 2)),
+      wnd: wnd ?? (old || roll(own, 3) < 0.7 ? 1 : 0),
+      ...(old && { casona: 1 }),
+      ...(name && { name, cat: cat ?? null }),
+      ...(flags.has('ghost') && { ghost: 1 }),
+      ...(osmId && { osmId }),
+      ...(parcelId && { parcelId }),
+      ...(flags.has('building') && { building: 'yes' }),
+      ...(flags.has('label') && { label: true }),
+      ...(flags.has('marineBlock') && { marineBlock: 1 }),
+    }
+  })
+}
+
+/** Fills the squares of an area row by row; what stands side by side is cut from the west into houses of four squares. */
+export function oldHouses(area: Area, lattice: Lattice): FileBuilding[] {
+  const rows = new Map<number, Set<number>>()
+  eachSpan([area.pts], (row, from, to) => {
+    const j = Math.floor((row * 4) / SQUARE_PX)
+    const squares = rows.get(j) ?? new Set()
+    rows.set(j, squares)
+    for (let i = Math.ceil((from * 4) / SQUARE_PX); (i + 1) * SQUARE_PX <= to * 4; i++) squares.add(i)
+  })
+  const houses: FileBuilding[] = []
+  for (const [j, squares] of [...rows].sort(([a], [b]) => a - b)) {
+    const free = [...squares].filter((i) => isFree(lattice, i, j)).sort((a, b) => a - b)
+    for (let at = 0; at < free.length; ) {
+      let m = 1
+      // A house never reaches over the edge of a tile.
+      while (m < 4 && free[at + m] === free[at] + m && free[at + m] % TILE_SQUARES) m++
+      houses.push(house(free[at], j, m, 1, true))
+      at += m
+    }
+  }
+  for (const { pts } of houses) occupy(lattice, pts, 1)
+  return houses
+}
+
+/** Up to `wanted` new houses in the tile whose first square is given, best fronts first. */
+export function dealHouses(lattice: Lattice, firstCol: number, firstRow: number, wanted: number): FileBuilding[] {
+  if (wanted <= 0) return []
+  const fronts: { i: number; j: number; rank: number }[] = []
+  for (let j = firstRow; j < firstRow + TILE_SQUARES; j++) {
+    for (let i = firstCol; i < firstCol + TILE_SQUARES; i++) {
+      const kerb = lattice.kerb[j * SQUARE_COLS + i]
+      // Every fourth house of the first row would rather be one of the second.
+      if (kerb < FRONT_PX && isFree(lattice, i, j)) fronts.push({ i, j, rank: roll(seed, i, j) + (kerb > 40 ? 0.75 : 0) })
+    }
+  }
+  fronts.sort((a, b) => a.rank - b.rank || a.j - b.j || a.i - b.i)
+
+  const fits = (i: number, j: number, m: number, n: number) => {
+    if (i + m > firstCol + TILE_SQUARES || j + n > firstRow + TILE_SQUARES) return false
+    for (let k = 0; k < m * n; k++) if (!isFree(lattice, i + (k % m), j + Math.floor(k / m))) return false
+    return true
+  }
+  const houses: FileBuilding[] = []
+  for (const [m, n, share] of sizes) {
+    const most = share === 1 ? wanted : Math.min(wanted, houses.length + Math.round(share * wanted))
+    for (const { i, j } of fronts) {
+      if (houses.length >= most) break
+      if (!fits(i, j, m, n)) continue
+      houses.push(house(i, j, m, n))
+      for (let k = 0; k < m * n; k++) lattice.taken[(j + Math.floor(k / m)) * SQUARE_COLS + i + (k % m)] = 1
+    }
+  }
+  return houses.sort((a, b) => a.pts[1] - b.pts[1] || a.pts[0] - b.pts[0])
+}

@@ -1,0 +1,33 @@
+// Street lamps: one every 80 px from a street's first point, on the right and the left in turn, 6 px beyond the kerb.
+import { Surface } from '../../src/world/enums.ts'
+import type { Lamp } from '../../src/world/tileTypes.ts'
+import { beside, every, lineLength, walk } from './lines.ts'
+import { type Ground, groundAt } from './raster.ts'
+import type { AtlasRoad } from './read.ts'
+
+const SPACING_PX = 80
+const BEYOND_KERB_PX = 6
+const UNLIT = ['service', 'pedestrian', 'bridge']
+/** No lamp stands on a carriageway, on sand or in water. */
+const FOOTING: readonly number[] = [Surface.LAND, Surface.ACERA, Surface.MALECON]
+
+export interface PlacedLamp {
+  lamp: Lamp
+  road: AtlasRoad
+  /** Its number along the road, by which a `dark` list names it. */
+  k: number
+}
+
+export function placeLamps(roads: AtlasRoad[], ground: Ground): PlacedLamp[] {
+  return roads.flatMap((road) => {
+    if (UNLIT.includes(road.cls)) return []
+    // A lamp never stands at the very end of a road.
+    const steps = walk(road.pts, every(SPACING_PX, lineLength(road.pts) - 1e-6, SPACING_PX))
+    return steps.flatMap((step, i) => {
+      const k = i + 1
+      const [x, y] = beside(step, (road.w / 2 + BEYOND_KERB_PX) * (k % 2 ? 1 : -1)).map(Math.round)
+      if (road.dark.has(k) || !FOOTING.includes(groundAt(ground, x, y))) return []
+      return [{ road, k, lamp: { x, y, ang: Math.round(Math.atan2(step.dy, step.dx) * 1000) / 1000, type: 'warm' } }]
+    })
+  })
+}

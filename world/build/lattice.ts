@@ -1,0 +1,70 @@
+// The 20-px lattice of the world on which houses and trees stand: what is free, and how far it is from a kerb.
+import { Surface } from '../../src/world/enums.ts'
+import type { FlatPoints } from '../../src/world/tileTypes.ts'
+import { CELL, TILE_PX, WORLD_H, WORLD_W } from './frame.ts'
+import { COLS, eachSpan, type Ground } from './raster.ts'
+import type { AtlasRoad } from './read.ts'
+
+export const SQUARE_PX = 20
+export const TILE_SQUARES = TILE_PX / SQUARE_PX
+const CELLS = SQUARE_PX / CELL
+export const SQUARE_COLS = WORLD_W / SQUARE_PX
+export const SQUARE_ROWS = WORLD_H / SQUARE_PX
+
+/** Beyond this nobody asks how far the kerb is. */
+export const FAR_PX = 255
+
+export interface Lattice {
+  ground: Ground
+  /** From a square's centre to the nearest kerb, px; 0 on a carriageway. */
+  kerb: Uint8Array
+  /** 1 where something stands, 2 where only houses may not. */
+  taken: Uint8Array
+}
+
+export function makeLattice(ground: Ground, roads: AtlasRoad[]): Lattice {
+  const kerb = new Uint8Array(SQUARE_COLS * SQUARE_ROWS).fill(FAR_PX)
+  const reach = 120
+  for (const { pts, w } of roads) {
+    for (let k = 2; k < pts.length; k += 2) {
+      const [ax, ay, bx, by] = [pts[k - 2], pts[k - 1], pts[k], pts[k + 1]]
+      const dx = bx - ax
+      const dy = by - ay
+      const square = dx * dx + dy * dy
+      const far = w / 2 + reach
+      const lastRow = Math.min(SQUARE_ROWS - 1, Math.floor((Math.max(ay, by) + far) / SQUARE_PX))
+      const lastCol = Math.min(SQUARE_COLS - 1, Math.floor((Math.max(ax, bx) + far) / SQUARE_PX))
+      for (let j = Math.max(0, Math.floor((Math.min(ay, by) - far) / SQUARE_PX)); j <= lastRow; j++) {
+        for (let i = Math.max(0, Math.floor((Math.min(ax, bx) - far) / SQUARE_PX)); i <= lastCol; i++) {
+          const x = (i + 0.5) * SQUARE_PX - ax
+          const y = (j + 0.5) * SQUARE_PX - ay
+          const t = Math.min(1, Math.max(0, (x * dx + y * dy) / square))
+          const distance = Math.max(0, Math.hypot(x - t * dx, y - t * dy) - w / 2)
+          const at = j * SQUARE_COLS + i
+          if (distance < reach && distance < kerb[at]) kerb[at] = distance
+        }
+      }
+    }
+  }
+  return { ground, kerb, taken: new Uint8Array(SQUARE_COLS * SQUARE_ROWS) }
+}
+
+/** Marks every square that the polygon touches. */
+export function occupy(lattice: Lattice, pts: FlatPoints, mark: 1 | 2) {
+  eachSpan([pts], (row, from, to) => {
+    const j = Math.floor(row / CELLS)
+    for (let i = Math.floor(from / CELLS); i * CELLS < to; i++) lattice.taken[j * SQUARE_COLS + i] ||= mark
+  })
+}
+
+/** Whether the whole square is plain land with nothing on it. */
+export function isFree({ ground, taken }: Lattice, i: number, j: number, forHouse = true): boolean {
+  if (i < 0 || j < 0 || i >= SQUARE_COLS || j >= SQUARE_ROWS) return false
+  const mark = taken[j * SQUARE_COLS + i]
+  if (mark === 1 || (forHouse && mark)) return false
+  for (let row = 0; row < CELLS; row++) {
+    const start = (j * CELLS + row) * COLS + i * CELLS
+    for (let col = 0; col < CELLS; col++) if (ground[start + col] !== Surface.LAND) return false
+  }
+  return true
+}

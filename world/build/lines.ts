@@ -1,0 +1,44 @@
+// Walking along polylines.
+import type { FlatPoints } from '../../src/world/tileTypes.ts'
+
+export interface Step {
+  x: number
+  y: number
+  /** Unit direction of the segment. */
+  dx: number
+  dy: number
+}
+
+export function lineLength(pts: FlatPoints): number {
+  let length = 0
+  for (let i = 2; i < pts.length; i += 2) length += Math.hypot(pts[i] - pts[i - 2], pts[i + 1] - pts[i - 1])
+  return length
+}
+
+/** The places at the given arc lengths, which have to rise; those past the end are left out. */
+export function walk(pts: FlatPoints, lengths: Iterable<number>): Step[] {
+  const steps: Step[] = []
+  let i = 2
+  let before = 0
+  for (const s of lengths) {
+    for (; i < pts.length; i += 2) {
+      const length = Math.hypot(pts[i] - pts[i - 2], pts[i + 1] - pts[i - 1])
+      if (s <= before + length) {
+        const dx = (pts[i] - pts[i - 2]) / length
+        const dy = (pts[i + 1] - pts[i - 1]) / length
+        steps.push({ x: pts[i - 2] + dx * (s - before), y: pts[i - 1] + dy * (s - before), dx, dy })
+        break
+      }
+      before += length
+    }
+    if (i >= pts.length) break
+  }
+  return steps
+}
+
+export function* every(step: number, length: number, first = 0) {
+  for (let s = first; s <= length; s += step) yield s
+}
+
+/** The place moved off the line, to the right of its direction. */
+export const beside = ({ x, y, dx, dy }: Step, off: number): [number, number] => [x - dy * off, y + dx * off]

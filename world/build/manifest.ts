@@ -1,0 +1,242 @@
+// The manifest: what the atlas states as it is, and the sections that follow from the same lines as the ground.
+import { SurfaceNames } from '../../src/world/enums.ts'
+import type {
+  Cuadra,
+  Fairground,
+  GreenArea,
+  KioskPath,
+  Landmark,
+  MaleconArea,
+  Manifest,
+  PlazaRow,
+  Stadium,
+  StadiumStands,
+} from '../../src/world/manifestTypes.ts'
+import { flatBounds } from '../../src/world/tileFormat.ts'
+import type { FlatPoints } from '../../src/world/tileTypes.ts'
+import { readJson } from './atlas.ts'
+import { type AtlasFerry, sailFerries } from './ferries.ts'
+import { CELL } from './frame.ts'
+import { every, lineLength, walk } from './lines.ts'
+import { eachSpan, type Ground } from './raster.ts'
+import type { Area, AreaUse, Atlas } from './read.ts'
+
+type AtlasStadium = Omit<Stadium, 'footprint' | 'outline' | 'x0' | 'y0' | 'x1' | 'y1'> & { id: string }
+
+export interface Given
+  extends Pick<Manifest, 'meta' | 'districts' | 'landmarks' | 'customers' | 'stages' | 'bridge' | 'estuary' | 'hills'> {
+  attractions: NonNullable<Manifest['attractions']>
+  balneario: NonNullable<Manifest['balneario']>
+  piers: NonNullable<Manifest['piers']>
+  pois: NonNullable<Manifest['pois']>
+  parcels: NonNullable<Manifest['parcels']>
+  signs: NonNullable<Manifest['signs']>
+  surfaceStyles: NonNullable<Manifest['surfaceStyles']>
+  stadiums: AtlasStadium[]
+  ferries: AtlasFerry[]
+}
+
+const files = [
+  'meta',
+  'districts',
+  'landmarks',
+  'customers',
+  'stages',
+  'bridge',
+  'estuary',
+  'hills',
+  'attractions',
+  'stadiums',
+  'balneario',
+  'piers',
+  'pois',
+  'parcels',
+  'signs',
+  'ferries',
+  'surfaceStyles',
+] as const
+
+export const readGiven = (): Given => Object.fromEntries(files.map((name) => [name, readJson(`manifest/${name}.json`)])) as unknown as Given
+
+/** An area with a width is a band along its points; its outline is drawn round that. */
+function outline({ pts, w }: Area): FlatPoints {
+  if (!w) return pts
+  const side = (off: number) => {
+    const places: number[][] = []
+    for (let i = 0; i < pts.length; i += 2) {
+      const [ax, ay, bx, by] = [pts[Math.max(0, i - 2)], pts[Math.max(1, i - 1)], pts[i], pts[i + 1]]
+      const [cx, cy] = i + 2 < pts.length ? [pts[i + 2], pts[i + 3]] : [bx, by]
+      const length = Math.hypot(cx - ax, cy - ay)
+      places.push([Math.round(bx - ((cy - ay) / length) * off), Math.round(by + ((cx - ax) / length) * off)])
+    }
+    return places
+  }
+  return [...side(w / 2), ...side(-w / 2).reverse()].flat()
+}
+
+const boundsOf = (polys: FlatPoints[]) => flatBounds(polys.flat())
+
+function cellsIn(polys: FlatPoints[]): number {
+  let cells = 0
+  eachSpan(polys, (_, from, to) => (cells += to - from))
+  return cells
+}
+
+/** The areas of one use, those with the same id together. */
+function gather(areas: Area[], use: AreaUse) {
+  const found = new Map<string, { id: string; ang: number; polys: FlatPoints[] }>()
+  for (const area of areas) {
+    if (area.use !== use) continue
+    const record = found.get(area.id) ?? { id: area.id, ang: area.ang, polys: [] }
+    record.polys.push(outline(area))
+    found.set(area.id, record)
+  }
+  return [...found.values()]
+}
+
+/** The esplanade once more as rectangles, equal rows of cells taken together. */
+function plazaRows(polys: FlatPoints[]): PlazaRow[] {
+  const spans: [row: number, from: number, to: number][] = []
+  eachSpan(polys, (...span) => spans.push(span))
+  spans.sort((a, b) => a[0] - b[0] || a[1] - b[1])
+  const rows: PlazaRow[] = []
+  for (const [row, from, to] of spans) {
+    const above = rows.find(([x, y, w, h]) => x === from * CELL && w === (to - from) * CELL && y + h === row * CELL && h < 20)
+    if (above) above[3] += CELL
+    else rows.push([from * CELL, row * CELL, (to - from) * CELL, CELL, 'esplanade'])
+  }
+  return rows
+}
+
+const sides = ['east', 'south', 'west', 'north']
+
+function standsOf(id: string, areas: Area[], cx: number, cy: number): StadiumStands | undefined {
+  const quads = areas.filter((area) => area.use === 'stand' && area.id === id).map(({ pts }) => pts)
+  if (!quads.length) return undefined
+  const found = quads.map((quad) => {
+    const { x0, y0, x1, y1 } = flatBounds(quad)
+    return sides[(Math.round(Math.atan2((y0 + y1) / 2 - cy, (x0 + x1) / 2 - cx) / (Math.PI / 2)) + 4) % 4]
+  })
+  return found.length === 1 ? { side: found[0], quads } : { sides: found, quads }
+}
+
+const RIM_POINTS = 58
+const COMMAS = 12
+const POOLS = 5
+
+/** Evenly spread places along a ring that is drawn in towards a centre. */
+function round(ring: FlatPoints, [cx, cy]: [number, number], inwards: number, count: number): [number, number][] {
+  const drawn = [...ring, ring[0], ring[1]].map((value, i) => value + ((i % 2 ? cy : cx) - value) * inwards)
+  const length = lineLength(drawn)
+  return walk(drawn, every(length / count, length * (1 - 0.5 / count))).map(({ x, y }) => [Math.round(x), Math.round(y)])
+}
+
+/** Places in the polygons that keep the farthest from their edges and from each other. */
+function spread(polys: FlatPoints[], count: number, apart: number): [number, number][] {
+  const inside = new Set<string>()
+  const places: [number, number][] = []
+  eachSpan(polys, (row, from, to) => {
+    if (row % 5) return
+    for (let col = Math.ceil(from / 5) * 5; col < to; col += 5) {
+      inside.add(`${col} ${row}`)
+      places.push([col, row])
+    }
+  })
+  const room = ([col, row]: [number, number]) => {
+    for (let r = 5; ; r += 5) {
+      for (const [dx, dy] of [
+        [r, 0],
+        [-r, 0],
+        [0, r],
+        [0, -r],
+        [r, r],
+        [-r, r],
+        [r, -r],
+        [-r, -r],
+      ])
+        if (!inside.has(`${col + dx} ${row + dy}`)) return r
+    }
+  }
+  const ranked = places.map((place) => ({ place, room: room(place) })).sort((a, b) => b.room - a.room)
+  const chosen: [number, number][] = []
+  for (const { place } of ranked) {
+    const [x, y] = [place[0] * CELL, place[1] * CELL]
+    if (chosen.length < count && chosen.every(([px, py]) => Math.hypot(px - x, py - y) >= apart)) chosen.push([x, y])
+  }
+  return chosen
+}
+
+function dressLandmark(landmark: Landmark, areas: Area[]): Landmark {
+  const { id, type, x, y } = landmark
+  const first = (use: AreaUse) => gather(areas, use).find((area) => area.id === id || use === 'esplanade' || use === 'marine')
+  if (type === 'lighthouse') {
+    const ring = first('esplanade')?.polys[0]
+    return ring ? { ...landmark, commas: round(ring, [x, y], 0.42, COMMAS), rim: round(ring, [x, y], 0, RIM_POINTS) } : landmark
+  }
+  if (landmark.marine)
+    return { ...landmark, pools: spread(first('marine')?.polys ?? [], POOLS, 28.8 * 2.5), poolScale: landmark.poolScale ?? 0.32 }
+  if (type === 'stadium') {
+    const footprint = first('pitch')?.polys[0]
+    if (!footprint) return landmark
+    const { towers, ...rest } = landmark
+    return { ...rest, footprint, outline: first('ground')?.polys[0] ?? footprint, stands: standsOf(id, areas, x, y), towers }
+  }
+  return landmark
+}
+
+function stadium({ id, ...record }: AtlasStadium, areas: Area[]): Stadium[] {
+  const footprint = gather(areas, 'pitch').find((area) => area.id === id)?.polys[0]
+  if (!footprint) return []
+  const outline = gather(areas, 'ground').find((area) => area.id === id)?.polys[0] ?? footprint
+  return [{ ...flatBounds(footprint), ...record, footprint, outline }]
+}
+
+export function assembleManifest(given: Given, atlas: Atlas, ground: Ground, kioskPaths: KioskPath[], cuadras: Cuadra[]): Manifest {
+  const rings = (kind: string) => atlas.coast.filter((ring) => ring.kind === kind).map(({ pts }) => pts)
+  const promenade = (use: 'promenade' | 'esplanade'): MaleconArea[] =>
+    gather(atlas.areas, use).map(({ polys, ang }) => ({
+      polys,
+      ang,
+      ...boundsOf(polys),
+      cells: cellsIn(polys),
+      ...(use === 'esplanade' && { style: use }),
+    }))
+  const feria = gather(atlas.areas, 'fair').map(({ id, polys, ang }): Fairground => {
+    const box = boundsOf(polys)
+    const centre = { cx: Math.round((box.x0 + box.x1) / 2), cy: Math.round((box.y0 + box.y1) / 2) }
+    return { id, name: 'Campo Ferial del Paseo', polys, ang, ...box, ...centre, cells: cellsIn(polys) }
+  })
+  const greens: GreenArea[] = [
+    ...gather(atlas.areas, 'pitch').map(({ polys }) => ({ pts: polys[0], type: 'stadium' })),
+    ...gather(atlas.areas, 'marine').map(({ polys }) => ({ pts: polys[0], type: 'marine', polys })),
+  ]
+  return {
+    meta: given.meta,
+    grid: { classes: [...SurfaceNames] },
+    districts: given.districts,
+    landmarks: given.landmarks.map((landmark) => dressLandmark(landmark, atlas.areas)),
+    customers: given.customers,
+    stages: given.stages,
+    bridge: given.bridge,
+    estuary: given.estuary,
+    hills: given.hills,
+    beaches: rings('beach'),
+    waters: rings('water'),
+    landPolys: rings('land'),
+    plazas: gather(atlas.areas, 'esplanade').flatMap(({ polys }) => plazaRows(polys)),
+    greens,
+    malecon: [...promenade('promenade'), ...promenade('esplanade')],
+    attractions: given.attractions,
+    feria,
+    stadiums: given.stadiums.flatMap((record) => stadium(record, atlas.areas)),
+    balneario: given.balneario,
+    kioskPaths,
+    piers: given.piers,
+    pois: given.pois,
+    parcels: given.parcels,
+    signs: given.signs,
+    ferries: sailFerries(given.ferries, ground),
+    cuadras,
+    surfaceStyles: given.surfaceStyles,
+  }
+}

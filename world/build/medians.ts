@@ -1,0 +1,72 @@
+// Planted strips in the middle of avenues: open at crossings, closed to vehicles elsewhere.
+import type { FlatPoints, Median, Palm, Tree } from '../../src/world/tileTypes.ts'
+import { hundredths, roll, seedOf } from './dice.ts'
+import { beside, every, lineLength, walk } from './lines.ts'
+import type { AtlasRoad, MedianLine } from './read.ts'
+
+export const MEDIAN_PX = 10
+const SAMPLE_PX = 4
+const GAP_PX = 44
+/** A street that comes this near to the strip meets the avenue there. */
+const MEETS_PX = 30
+/** A road that keeps so near for so long is the avenue itself. */
+const ALONG_PX = 24
+const ALONG_SAMPLES = 40
+
+function distanceToLine(pts: FlatPoints, x: number, y: number): number {
+  let best = Infinity
+  for (let i = 2; i < pts.length; i += 2) {
+    const dx = pts[i] - pts[i - 2]
+    const dy = pts[i + 1] - pts[i - 1]
+    const t = Math.min(1, Math.max(0, ((x - pts[i - 2]) * dx + (y - pts[i - 1]) * dy) / (dx * dx + dy * dy)))
+    best = Math.min(best, Math.hypot(x - pts[i - 2] - t * dx, y - pts[i - 1] - t * dy))
+  }
+  return best
+}
+
+export interface MedianRun {
+  median: Median
+  plants: MedianLine['plants']
+  id: string
+}
+
+export function cutMedians(lines: MedianLine[], roads: AtlasRoad[]): MedianRun[] {
+  return lines.flatMap(({ id, plants, pts }) => {
+    const steps = walk(pts, every(SAMPLE_PX, lineLength(pts)))
+    const open = new Set<number>()
+    for (const road of roads) {
+      const distances = steps.map(({ x, y }) => distanceToLine(road.pts, x, y))
+      if (distances.filter((distance) => distance < ALONG_PX).length > ALONG_SAMPLES) continue
+      const nearest = Math.min(...distances)
+      if (nearest > MEETS_PX) continue
+      const at = distances.indexOf(nearest)
+      const gap = Math.round(GAP_PX / SAMPLE_PX)
+      for (let i = at - gap + 1; i < at + gap; i++) open.add(i)
+    }
+    const runs: FlatPoints[] = [[]]
+    for (const [i, { x, y }] of steps.entries()) {
+      if (open.has(i)) runs.push([])
+      else runs[runs.length - 1].push(Math.round(x * 10) / 10, Math.round(y * 10) / 10)
+    }
+    return runs.filter((run) => run.length > 4).map((run, i) => ({ id: `${id}-${i}`, plants, median: { pts: run, w: MEDIAN_PX } }))
+  })
+}
+
+export function plantMedians(runs: MedianRun[]): { palms: Palm[]; trees: Tree[] } {
+  const palms: Palm[] = []
+  const trees: Tree[] = []
+  for (const { id, plants, median } of runs) {
+    if (!plants) continue
+    const step = plants === 'paseo_median' ? 24 : 28.5
+    const seed = seedOf(id)
+    for (const [i, place] of walk(median.pts, every(step, lineLength(median.pts) - 4, 4)).entries()) {
+      if (plants === 'paseo_median') {
+        palms.push({ x: Math.round(place.x), y: Math.round(place.y - 4), s: 1.05, sway: hundredths(roll(seed, i) * 6.28), line: plants })
+      } else {
+        const [x, y] = beside(place, 0).map(Math.round)
+        trees.push({ x, y, s: 1.12, line: plants })
+      }
+    }
+  }
+  return { palms, trees }
+}
