@@ -128,10 +128,11 @@ export function evalFormula(formula: Formula, scope: Vars = {}, path = 'formula'
   return located(formula, { known: scope, path: null }, path)
 }
 
-/** A copy of the inputs with every value resolved beside them. An input wins over a value of its name. */
-export function resolveValues(values: Values = {}, inputs: Vars = {}): Vars {
-  const known = { ...inputs }
+/** Adds every value to what is known already; what is known wins over a value of its name. */
+export function resolveInto(values: Values, known: Vars): Vars {
   const busy = new Set<string>()
   for (const name in values) if (!Object.hasOwn(known, name)) resolveValue(name, known, values, busy)
   return known
 }
+
+export const resolveValues = (values: Values = {}, inputs: Vars = {}): Vars => resolveInto(values, { ...inputs })

@@ -1,0 +1,49 @@
+// How an entity of the engine becomes a figure of the picture.
+import type { ActorArt } from '../../../assets/actorTypes.ts'
+import { ArtRegistry } from '../../../assets/artRegistry.ts'
+import { renderLook } from '../../../game/renderLook.ts'
+import { drawing } from '../drawing.ts'
+import { shadowForHeight } from '../shadows.ts'
+import { type ActorOptions, resolveActor } from './drawActor.ts'
+
+/** What a figure may tell about itself; poses read further fields by the names that the art gives. */
+export interface Figure {
+  x?: number
+  y?: number
+  ph?: number
+  hue?: number
+  color?: string
+  scale?: number
+  /** Where a fisherman on a pier faces. */
+  nx?: number
+  ny?: number
+}
+
+const fieldOf = (figure: Figure, field: string) => (figure as Record<string, unknown>)[field]
+
+export const statePose = (actor: ActorArt, figure: Figure): string | undefined =>
+  actor.statePoses?.find(({ field, equals }) => fieldOf(figure, field) === equals)?.pose
+
+export function actorOptions(name: string, figure: Figure, clockMs = drawing.renderClockMs, extra?: ActorOptions): ActorOptions {
+  const actor = resolveActor(ArtRegistry, name)
+  const pose = extra?.pose ?? statePose(actor, figure)
+  const turnedBy = pose === undefined ? undefined : actor.poseRotation?.[pose]
+  const shadow = shadowForHeight(actor.heightM ?? renderLook.sunShadow.figureHeightM)
+  return {
+    x: figure.x ?? 0,
+    y: figure.y ?? 0,
+    phase: figure.ph ?? 0,
+    timeMs: clockMs,
+    hue: Number.isFinite(figure.hue) ? figure.hue : 200,
+    color: figure.color,
+    nx: figure.nx || 1,
+    ny: figure.ny ?? 0,
+    pose,
+    rotation: turnedBy === undefined ? 0 : Number(fieldOf(figure, turnedBy) ?? 0),
+    scale: figure.scale || 1,
+    shadowDx: shadow.dx,
+    shadowDy: shadow.dy,
+    shadowAlpha: shadow.alpha,
+    ...extra,
+  }
+}

@@ -1,0 +1,23 @@
+import { coinPalettes } from '../../../assets/actors.ts'
+import type { CoinPalette } from '../../../assets/actorTypes.ts'
+import { ArtRegistry } from '../../../assets/artRegistry.ts'
+import type { StreetCoin } from '../../../game/state.ts'
+import { type Ctx, drawing } from '../drawing.ts'
+import { drawForm } from './drawActor.ts'
+
+type Coin = Pick<StreetCoin, 'x' | 'y' | 't' | 'silver' | 'coinType'> & { palette?: CoinPalette }
+
+/** The map editor may name any type; one that doesn't exist is an ordinary coin. */
+function coinPalette({ palette, coinType, silver }: Coin): CoinPalette {
+  if (palette) return palette
+  if (coinType !== undefined && Object.hasOwn(coinPalettes, coinType)) return coinPalettes[coinType]
+  return silver ? coinPalettes.silver : coinPalettes.gold
+}
+
+export function paintCoin(ctx: Ctx, coin: Coin, clockMs: number) {
+  const { form = 'coin', rim, face, mark, r } = coinPalette(coin)
+  const fontBase = coin.silver ? 11 : 9
+  drawForm(ctx, ArtRegistry, form, { x: coin.x, y: coin.y, phase: coin.t || 0, timeMs: clockMs, radius: r, fontBase, rim, face, mark })
+}
+
+export const drawCoin = (coin: Coin, t: number) => paintCoin(drawing.currentContext as Ctx, coin, t * 1000)
