@@ -1,9 +1,7 @@
 // The vehicle table, made from the catalogue document once.
+import type { ShapePart } from '../assets/partLanguage.ts'
 import catalogue from '../assets/vehicles.json' with { type: 'json' }
 import type { Medium } from '../world/enums.ts'
-
-/** One part of a drawing; the part language's interpreter reads it. */
-export type ArtPart = Readonly<Record<string, unknown>>
 
 export interface VehicleStats {
   /** Thrust at full throttle, px/s². */
@@ -47,7 +45,7 @@ export interface Vehicle {
   free?: boolean
   price?: number
   voice?: EngineVoice
-  parts?: (ArtPart | { ref: string })[]
+  parts?: (ShapePart | { ref: string })[]
   effects?: Record<string, Record<string, unknown>>
   cargo?: { style?: string; mount?: Partial<CargoMount> }
 }
@@ -65,7 +63,7 @@ export interface RunVehicle extends VehicleStats {
 }
 
 export interface VehicleCatalogue {
-  templates: Record<string, ArtPart[]>
+  templates: Record<string, ShapePart[]>
   defaults: Record<string, string[]>
   vehicles: Record<string, Vehicle>
 }
@@ -88,11 +86,11 @@ const own = <T>(table: Record<string, T>, key: string): T | undefined => (Object
 export const vehicleMedium = (key: string): Medium => own(VEHICLES, key)?.medium ?? 'land'
 
 /** The drawing of a vehicle, with its shared part runs spliced in. */
-export function vehicleParts(key: string): ArtPart[] {
+export function vehicleParts(key: string): ShapePart[] {
   const entry = own(vehicleCatalog.vehicles, key)
   const kind = entry?.kind ?? own(VEHICLES, key)?.kind ?? 'car'
   const items = entry?.parts ?? (own(vehicleCatalog.defaults, kind) ?? vehicleCatalog.defaults.car).map((ref) => ({ ref }))
-  return items.flatMap((item) => ('ref' in item ? (own(vehicleCatalog.templates, String(item.ref)) ?? []) : [item as ArtPart]))
+  return items.flatMap((item) => ('ref' in item ? (own(vehicleCatalog.templates, String(item.ref)) ?? []) : [item]))
 }
 
 /** "$color" and "$roof" are the row's own colours, any other colour is itself. */

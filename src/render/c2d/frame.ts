@@ -18,6 +18,8 @@ import {
 import { type Lote, RemoteContent } from '../../services/content.ts'
 import { world } from '../../world/current.ts'
 import type { Landmark } from '../../world/manifestTypes.ts'
+import { drawCoin } from './actors/coins.ts'
+import { drawTargetCustomer } from './actors/targetCustomer.ts'
 import { toRgba } from './colors.ts'
 import { type CameraView, type Ctx, drawing, setRenderClock, type ViewRect } from './drawing.ts'
 import { drawEditorFeatures } from './editorFeatures.ts'
@@ -26,6 +28,7 @@ import { drawNightLightMask, setLampPoolZoom } from './nightMask.ts'
 import { blendWeatherPalette } from './palettes.ts'
 import { pointInBox } from './shapes.ts'
 import { drawBridge, drawFerries, drawPiers } from './structures.ts'
+import { drawPlayerVehicle } from './vehicles/player.ts'
 import { viewMatrix, worldToScreen } from './view.ts'
 import { drawWorldLayers } from './worldLayers.ts'
 
@@ -110,10 +113,10 @@ export const worldSections: Record<string, WorldLayer[]> = {
     { name: 'animals', each: () => animals, margin: 20 },
     { name: 'traffic', each: () => traffic, margin: 20, counted: 'traffic' },
     { name: 'trains', each: () => trains, margin: 140 },
-    { name: 'coins', when: playing, each: () => state.arcadeCoins, margin: 20 },
+    { name: 'coins', when: playing, each: () => state.arcadeCoins, margin: 20, paint: drawCoin },
     { name: 'particles', paint: paintParticles },
-    { name: 'waiting customer', when: playing },
-    { name: 'player', when: playing },
+    { name: 'waiting customer', when: playing, paint: (_, t) => drawTargetCustomer(t) },
+    { name: 'player', when: playing, paint: () => drawPlayerVehicle(state.p, state.veh) },
     { name: 'roofs', paint: (view) => drawEditorFeatures(view, 'roofs') },
     { name: 'gulls', each: () => gulls, margin: 30 },
     { name: 'gull flocks', each: () => gullFlocks, margin: flockInView },

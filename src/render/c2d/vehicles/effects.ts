@@ -1,0 +1,142 @@
+// What a vehicle stirs up around itself. The parameters come from the look document and the vehicle's own entry.
+import type { renderLook } from '../../../game/renderLook.ts'
+import type { PlayerBody } from '../../../game/state.ts'
+import type { RunVehicle } from '../../../game/vehicles.ts'
+import type { Ctx } from '../drawing.ts'
+import { TAU } from '../parts/paths.ts'
+
+type Effects = Omit<typeof renderLook.vehicle, '_order'>
+export type EffectOf<Id extends keyof Effects> = Effects[Id]['params']
+export type Moving = Pick<PlayerBody, 'x' | 'y' | 'a' | 'speed' | 'av'>
+/** Length along the heading, and width. */
+export type Size = Pick<RunVehicle, 'w' | 'h'>
+
+const ink = (rgb: string, alpha: number) => `rgba(${rgb},${alpha.toFixed(3)})`
+
+function disc(ctx: Ctx, x: number, y: number, r: number) {
+  ctx.beginPath()
+  ctx.arc(x, y, r, 0, TAU)
+  ctx.fill()
+}
+
+/** Air that whips round a turning car. */
+export function paintTurnWind(ctx: Ctx, body: Moving, size: Size, clockMs: number, p: EffectOf<'turnWind'>, lift = 0) {
+  const rate = Math.abs(body.av ?? 0)
+  if (rate < p.minRate) return
+  const side = Math.sign(body.av ?? 0)
+  const force = Math.min(1, (rate - p.minRate) / p.rampRate)
+  const radius = Math.max(size.w, size.h) * p.radiusK + p.radiusPad
+  const sweep = (p.span + force * p.spanK) * side
+  ctx.save()
+  ctx.translate(body.x, body.y - lift)
+  ctx.lineCap = 'round'
+  ctx.lineWidth = p.width
+  ctx.strokeStyle = ink(p.color, p.alpha + force * p.alphaK)
+  for (let i = 0; i < p.arcs; i++) {
+    const start = body.a + side * (0.5 + 0.7 * i + clockMs * p.drift)
+    ctx.beginPath()
+    ctx.arc(0, 0, radius + i * p.arcGap, start, start + sweep, side < 0)
+    ctx.stroke()
+  }
+  ctx.restore()
+}
+
+/** A wedge of foam behind a hull, and the churn at its transom. */
+export function paintWake(ctx: Ctx, body: Moving, { w, h }: Size, clockMs: number, p: EffectOf<'wake'>) {
+  const pace = Math.min(1, (body.speed || 0) / p.refSpeed)
+  if (pace < p.minSpeed) return
+  const stern = -w / 2
+  const end = stern - p.length - pace * p.lengthK
+  const spread = h * (p.spread + pace * p.spreadK)
+  ctx.save()
+  ctx.translate(body.x, body.y)
+  ctx.rotate(body.a)
+  ctx.fillStyle = ink(p.color, p.alpha + pace * p.alphaK)
+  ctx.beginPath()
+  ctx.moveTo(stern, -p.mouth * h)
+  ctx.lineTo(end, -spread)
+  ctx.lineTo(end, spread)
+  ctx.lineTo(stern, p.mouth * h)
+  ctx.fill()
+  ctx.fillStyle = ink(p.color, p.churnAlpha + pace * p.churnAlphaK)
+  const drift = clockMs * p.churnRate
+  for (let i = 0; i < p.churn; i++) {
+    const astern = p.churnLead + i * p.churnGap + (drift % p.churnGap)
+    disc(ctx, stern - astern, Math.sin(drift + i * p.churnPhase) * h * p.churnSpread, p.churnR - i * p.churnTaper)
+  }
+  ctx.restore()
+}
+
+/** A car on a raised road throws its shadow further out and fainter. */
+export function paintVehicleShadow(
+  ctx: Ctx,
+  body: Moving,
+  size: Size,
+  p: EffectOf<'shadow'>,
+  lift: number,
+  traceSilhouette: (ctx: Ctx, size: Size) => void,
+) {
+  ctx.save()
+  ctx.translate(body.x + p.offX + lift * p.liftX, body.y + p.offY + lift * p.liftY)
+  ctx.rotate(body.a)
+  ctx.fillStyle = ink(p.color, Math.max(0, p.alpha - lift * p.liftFade))
+  traceSilhouette(ctx, size)
+  ctx.fill()
+  ctx.restore()
+}
+
+/** In a frame that is centred on the vehicle and turned to its heading. */
+export function paintHeadlights(ctx: Ctx, halfLength: number, halfWidth: number, p: EffectOf<'headlights'>) {
+  const far = halfLength + p.beam
+  const farHalf = (Math.tan(p.spread) * p.beam) / 2
+  const side = 0.55 * halfWidth
+  const beam = ctx.createLinearGradient(halfLength, 0, far, 0)
+  beam.addColorStop(0, ink(p.color, p.alpha))
+  beam.addColorStop(1, ink(p.color, 0))
+  ctx.fillStyle = beam
+  for (let lamp = -1; lamp <= 1; lamp += 2) {
+    ctx.beginPath()
+    ctx.moveTo(halfLength - 1, lamp * side)
+    ctx.lineTo(far, lamp * side - farHalf)
+    ctx.lineTo(far, lamp * side + farHalf)
+    ctx.fill()
+  }
+  ctx.fillStyle = ink(p.color, p.lampAlpha)
+  disc(ctx, halfLength - 1, -side, p.lampR)
+  disc(ctx, halfLength - 1, side, p.lampR)
+  ctx.fillStyle = ink(p.tailColor, p.tailAlpha)
+  disc(ctx, 1 - halfLength, -side, 0.85 * p.lampR)
+  disc(ctx, 1 - halfLength, side, 0.85 * p.lampR)
+}
+
+/** Streaks at the edge of the screen, drawn afresh in every frame. */
+export function paintSpeedLines(
+  ctx: Ctx,
+  screenWidth: number,
+  screenHeight: number,
+  p: EffectOf<'speedLines'>,
+  speed = Number.POSITIVE_INFINITY,
+  random = Math.random,
+) {
+  if (!(speed > p.minSpeed)) return
+  const left = p.edge === 'left'
+  const edge = left ? p.margin : screenWidth - p.margin
+  ctx.strokeStyle = ink(p.color, p.alpha)
+  ctx.lineWidth = p.width
+  ctx.beginPath()
+  for (let i = 0; i < p.count; i++) {
+    const y = random() * screenHeight
+    const length = p.length + random() * p.lengthSpread
+    ctx.moveTo(left ? edge + length : edge - length, y)
+    ctx.lineTo(edge, y)
+  }
+  ctx.stroke()
+}
+
+/** Bends the frame that the hull is drawn in: it leans into a turn and rises with the swell even at rest. */
+export function applyHeel(ctx: Ctx, body: Moving, { h }: Size, clockMs: number, p: EffectOf<'heel'>) {
+  const lean = Math.max(-1, Math.min(1, (body.av ?? 0) / p.maxRate))
+  const swell = Math.sin(clockMs * p.swellRate + (body.x + body.y) * p.swellSpace)
+  ctx.translate(0, lean * h * p.shift + swell * p.swellShift)
+  ctx.scale(1, 1 - Math.abs(lean) * p.squash + swell * p.swellSquash)
+}

@@ -1,0 +1,79 @@
+// The vehicle that the player drives: what it stirs up, its body, and the order it carries.
+import { renderLook, type VehicleEffect, vehicleEffects } from '../../../game/renderLook.ts'
+import { type GameState, type PlayerBody, state } from '../../../game/state.ts'
+import type { RunVehicle } from '../../../game/vehicles.ts'
+import { type Ctx, drawing } from '../drawing.ts'
+import { paintVehicleBody, traceVehicleSilhouette } from './body.ts'
+import { drawCargo } from './cargo.ts'
+import { applyHeel, type EffectOf, paintHeadlights, paintTurnWind, paintVehicleShadow, paintWake, type Size } from './effects.ts'
+
+export function drawVehicleHeadlights(
+  ctx: Ctx,
+  halfLength: number,
+  halfWidth: number,
+  params: EffectOf<'headlights'> = renderLook.vehicle.headlights.params,
+) {
+  paintHeadlights(ctx, halfLength, halfWidth, params)
+}
+
+/** A vehicle at one moment of a run. */
+interface Drive extends Pick<GameState, 'vehicleKey' | 'elev' | 'weather' | 'carrying'> {
+  player: PlayerBody
+  vehicle: RunVehicle
+  clockMs: number
+}
+
+/** A raised road lifts the body off its shadow, in px. */
+const liftOf = ({ elev }: Drive) => 7 * (elev || 0)
+
+type EffectPainter = (ctx: Ctx, drive: Drive, params: never) => void
+
+/** The look document says in which layer each comes: under the body, or bending the frame in which it is drawn. */
+export const VEHICLE_EFFECT_PAINTERS: Readonly<Record<string, EffectPainter>> = {
+  headlights(ctx, { player, vehicle, weather }, params: EffectOf<'headlights'>) {
+    if (weather !== 'night') return
+    ctx.save()
+    ctx.translate(player.x, player.y)
+    ctx.rotate(player.a)
+    drawVehicleHeadlights(ctx, vehicle.w / 2, vehicle.h / 2, params)
+    ctx.restore()
+  },
+  turnWind(ctx, drive, params: EffectOf<'turnWind'>) {
+    paintTurnWind(ctx, drive.player, drive.vehicle, drive.clockMs, params, liftOf(drive))
+  },
+  wake(ctx, { player, vehicle, clockMs }, params: EffectOf<'wake'>) {
+    paintWake(ctx, player, vehicle, clockMs, params)
+  },
+  shadow(ctx, drive, params: EffectOf<'shadow'>) {
+    const trace = (on: Ctx, size: Size) => traceVehicleSilhouette(on, drive.vehicleKey, size)
+    paintVehicleShadow(ctx, drive.player, drive.vehicle, params, liftOf(drive), trace)
+  },
+  heel(ctx, { player, vehicle, clockMs }, params: EffectOf<'heel'>) {
+    applyHeel(ctx, player, vehicle, clockMs, params)
+  },
+}
+
+function applyEffects(ctx: Ctx, drive: Drive, effects: readonly VehicleEffect[], layer: 'under' | 'transform') {
+  for (const { id, effect, cfg } of effects) {
+    if (effect.layer === layer && Object.hasOwn(VEHICLE_EFFECT_PAINTERS, id)) VEHICLE_EFFECT_PAINTERS[id](ctx, drive, cfg as never)
+  }
+}
+
+export function paintPlayerVehicle(ctx: Ctx, drive: Drive) {
+  const { player, vehicle, vehicleKey, carrying } = drive
+  const effects = vehicleEffects(vehicleKey)
+  ctx.save()
+  applyEffects(ctx, drive, effects, 'under')
+  ctx.translate(player.x, player.y - liftOf(drive))
+  ctx.rotate(player.a)
+  applyEffects(ctx, drive, effects, 'transform')
+  paintVehicleBody(ctx, vehicleKey, vehicle)
+  if (carrying) drawCargo(ctx, vehicleKey, vehicle, carrying)
+  ctx.restore()
+}
+
+export function drawPlayerVehicle(player: PlayerBody, vehicle: RunVehicle) {
+  const { vehicleKey, elev, weather, carrying } = state
+  const clockMs = drawing.renderClockMs
+  paintPlayerVehicle(drawing.currentContext as Ctx, { player, vehicle, vehicleKey, elev, weather, carrying, clockMs })
+}
