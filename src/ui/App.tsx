@@ -1,9 +1,6 @@
 import { useEffect, useRef } from 'preact/hooks'
 import { Game } from '../game/Game.ts'
-import { render } from '../render/c2d/frame.ts'
-import { computeView, setupCanvas2D } from '../render/c2d/view.ts'
-
-const picture = { setUp: setupCanvas2D, draw: (seconds: number) => render(seconds, computeView()) }
+import { picture } from '../render/picture.ts'
 
 /** The one root component: the game canvas, and over it whatever screen is shown. */
 export function App() {

@@ -1,0 +1,50 @@
+// A scene over the game canvas whose layers lie in world px, exactly on the 2D picture. This module carries its library,
+// so it's only ever imported lazily.
+import { Application, Container } from 'pixi.js'
+import type { CameraView } from '../c2d/drawing.ts'
+
+/** From the ground up. */
+const LAYERS = ['backdrop', 'surface', 'roads', 'buildings', 'green', 'sea', 'ground', 'player', 'air', 'over'] as const
+
+export class WebGLWorldRenderer {
+  readonly world = new Container()
+  readonly layers = Object.fromEntries(LAYERS.map((name) => [name, this.world.addChild(new Container({ label: name }))])) as Record<
+    (typeof LAYERS)[number],
+    Container
+  >
+  landmarksOnly = false
+  private readonly app = new Application()
+
+  async init(canvas: HTMLCanvasElement, { landmarksOnly }: { landmarksOnly: boolean }) {
+    this.landmarksOnly = landmarksOnly
+    await this.app.init({
+      canvas,
+      resizeTo: window,
+      antialias: true,
+      resolution: Math.min(devicePixelRatio || 1, 2),
+      autoDensity: true,
+      // Alone: with a name instead of a list, its library would fall back to a second 2D canvas.
+      preference: ['webgl'],
+      backgroundAlpha: 0,
+      // The game's own loop draws, and nothing here is touched.
+      autoStart: false,
+      skipExtensionImports: true,
+    })
+    this.app.stage.addChild(this.world)
+    canvas.style.visibility = 'hidden'
+    return this
+  }
+
+  render(_t: number, { x, y, zoom, rotation }: CameraView) {
+    const { screen, canvas } = this.app
+    const filled = LAYERS.some((name) => this.layers[name].children.length > 0)
+    // A phone pays for mixing in even an empty canvas, but not for a hidden one.
+    canvas.style.visibility = filled ? '' : 'hidden'
+    if (!filled) return
+    this.world.scale.set(zoom)
+    this.world.pivot.set(x, y)
+    this.world.position.set(screen.width / 2, screen.height / 2)
+    this.world.rotation = rotation
+    this.app.render()
+  }
+}
