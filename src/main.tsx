@@ -3,12 +3,14 @@ import 'virtual:design-tokens.css'
 import './ui/css/fonts.css'
 import './ui/css/base.css'
 import './ui/css/layers.css'
+import { mergeEditorShop } from './game/shop.ts'
 import { isNativeShell } from './services/shell.ts'
 import { App } from './ui/App.tsx'
 import { setWorld } from './world/current.ts'
 import { world2d } from './world/world2d.ts'
 
 setWorld(world2d)
+mergeEditorShop()
 render(<App />, document.getElementById('root') as HTMLElement)
 
 if ('serviceWorker' in navigator && !isNativeShell) {

@@ -9,6 +9,7 @@ import { startArcade, startExplore, startStage, startTutorial } from './starts.t
 import { boats, gulls, pedestrians, schools, state, traffic } from './state.ts'
 import { setTide } from './tide.ts'
 import { setAttract } from './tour.ts'
+import { tutorialDone, tutorialStepKey } from './tutorial.ts'
 import { VEHICLES, vehicleMedium } from './vehicles.ts'
 
 export const Game = {
@@ -19,6 +20,8 @@ export const Game = {
   startExplore,
   startTutorial,
   pools: () => ({ traffic, pedestrians, gulls, boats, schools }),
+  tutorialDone,
+  tutorialStepKey,
   /** Changes the label only: no storm comes of it, and the day goes on. */
   setWeather(weather: string) {
     state.weather = weather

@@ -6,6 +6,7 @@ import { Surface } from '../world/enums.ts'
 import type { FlatPoints, TileBuilding } from '../world/tileTypes.ts'
 import { shakeCamera } from './camera.ts'
 import { chance } from './chance.ts'
+import { spoilOrder } from './deliveries.ts'
 import { footing } from './footing.ts'
 import { type Barrier, type PlayerBody, state } from './state.ts'
 
@@ -74,13 +75,18 @@ export function collideBuilding(body: PlayerBody, { pts }: Pick<TileBuilding, 'p
   return true
 }
 
-export function bumpBuildings(body: PlayerBody) {
+/** The order in the box breaks in one of a hundred frames of scraping along a wall. */
+const BREAKS_PER_FRAME = 0.01
+
+export function bumpBuildings(body: PlayerBody, dt: number) {
   const near = world.buildingsNear(body.x, body.y)
   for (let i = 0; i < near.length; i++) {
     const { aabb, ghost } = near[i]
     if (ghost || body.x < aabb.x0 - CLEARANCE || body.x > aabb.x1 + CLEARANCE) continue
     if (body.y < aabb.y0 - CLEARANCE || body.y > aabb.y1 + CLEARANCE) continue
-    if (collideBuilding(body, near[i])) shakeCamera(3)
+    if (!collideBuilding(body, near[i])) continue
+    shakeCamera(3)
+    if (state.carrying && chance(BREAKS_PER_FRAME, dt)) spoilOrder()
   }
 }
 

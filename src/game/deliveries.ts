@@ -143,3 +143,10 @@ export function stepOrders(dt: number) {
   state.headstartT = Math.max(0, state.headstartT - dt)
   spoil(dt)
 }
+
+/** A combo waits some seconds for the next delivery. */
+export function stepCombo(dt: number) {
+  if (state.combo <= 1) return
+  state.comboTimer -= dt
+  if (state.comboTimer <= 0) state.combo = 1
+}

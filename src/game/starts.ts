@@ -8,12 +8,15 @@ import { lanchaStartPose } from './boatTrip.ts'
 import { armBoosts } from './boosts.ts'
 import { buildBarriers } from './districts.ts'
 import { ferryList, resetFerries } from './ferries.ts'
+import { nextOrder, orderNearestTo } from './orders.ts'
 import { restingBody } from './placeBody.ts'
 import type { Pose } from './route.ts'
 import { takeVehicle } from './runVehicle.ts'
 import { forceStorm, setDayCycle } from './sky.ts'
 import { ARCADE_TIME, NO_CLOCK, STAGE_TIME_DEFAULT, state } from './state.ts'
 import { setTide } from './tide.ts'
+import { resetTriggers } from './triggers.ts'
+import { resetTutorialState } from './tutorial.ts'
 
 interface Run {
   mode: GameMode
@@ -28,7 +31,7 @@ interface Run {
   clock: number | null
   spawn: Pose
   tip: string
-  firstOrder?(): void
+  firstOrder(): void
 }
 
 export const stageMedium = (stage: Stage | null | undefined): Medium => (stage?.kind === StageKind.CROSSING ? 'water' : 'land')
@@ -122,7 +125,8 @@ function startRun(run: Run) {
   buildBarriers()
   callTown()
   resetFerries()
-  firstOrder?.()
+  resetTriggers()
+  firstOrder()
   analytics.track('run_start', { mode, ...(stage && { stage_id: stage.id }), vehicle: state.vehicleKey })
 }
 
@@ -153,7 +157,9 @@ export function startStage(stageIdx: number, vehicleKey?: string) {
     holdStorm: true,
     clock: stage.timeLimit ?? STAGE_TIME_DEFAULT,
     tip: stageBrief(stage),
-    ...(stage.kind === StageKind.CROSSING ? crossingStart(stage) : { spawn: kioskStart(GameMode.STORY, stage.kiosks[0]) }),
+    ...(stage.kind === StageKind.CROSSING
+      ? crossingStart(stage)
+      : { spawn: kioskStart(GameMode.STORY, stage.kiosks[0]), firstOrder: nextOrder }),
   })
 }
 
@@ -171,6 +177,7 @@ export function startArcade({ vehicleKey, weather, cycle, dayAt = 0 }: RunWishes
     clock: ARCADE_TIME,
     spawn: kioskStart(GameMode.ARCADE, 'kios_paseo1'),
     tip: translate('tip.arcade'),
+    firstOrder: nextOrder,
   })
 }
 
@@ -188,6 +195,7 @@ export function startExplore({ vehicleKey, weather, x, y, angle = 0 }: RunWishes
     clock: NO_CLOCK,
     spawn: { ...spawn, a: spawn.a ?? angle },
     tip: translate('tip.explore', { n: state.progress?.unlocked.length ?? 0 }),
+    firstOrder: nextOrder,
   })
 }
 
@@ -199,5 +207,10 @@ export function startTutorial({ vehicleKey }: RunWishes = {}) {
     clock: NO_CLOCK,
     spawn: kioskStart(GameMode.TUTORIAL, 'kios_paseo1'),
     tip: '',
+    firstOrder() {
+      const { x, y } = world.landmarkById('kios_paseo1') ?? state.p
+      orderNearestTo(x, y)
+      resetTutorialState()
+    },
   })
 }

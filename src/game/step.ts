@@ -2,8 +2,10 @@
 import { world } from '../world/current.ts'
 import { tickEditorBoosts } from './boosts.ts'
 import { followCamera } from './camera.ts'
+import { stepCoins } from './coins.ts'
 import { bumpBuildings, bumpRides, holdAtBarriers, rumbleInWater, stayInWorld } from './contacts.ts'
 import { controls, readGamepad, readKeyboard, touchSteer } from './controls.ts'
+import { stepCombo, stepOrders } from './deliveries.ts'
 import { greetDistrict } from './districtBanner.ts'
 import { feelBanks, feelSlope, grip, limitSpeed, pushForward, raiseDust, readDriver, slowDown, steer } from './drive.ts'
 import { stepWorldEntities } from './entities.ts'
@@ -15,6 +17,8 @@ import { soundRun } from './sounds.ts'
 import { NO_CLOCK, state } from './state.ts'
 import { stepTide } from './tide.ts'
 import { stepTornado } from './tornado.ts'
+import { updateZonesAndTriggers } from './triggers.ts'
+import { stepTutorial } from './tutorial.ts'
 
 /** Longer moves are made in equal parts, so that no wall is jumped over at few frames per second. */
 const LONGEST_MOVE = 6
@@ -75,7 +79,7 @@ export function stepRun(dt: number) {
     p.speed = Math.hypot(p.vx, p.vy)
     stayInWorld(p)
     rumbleInWater(dt / parts)
-    bumpBuildings(p)
+    bumpBuildings(p, dt / parts)
     bumpRides(p, dt / parts)
     holdAtBarriers(p)
   }
@@ -84,9 +88,15 @@ export function stepRun(dt: number) {
   feelSlope(dt)
   raiseDust(dt)
 
+  stepOrders(dt)
+  updateZonesAndTriggers()
+
   followCamera(dt)
   world.update(cam.x, cam.y)
 
+  stepTutorial(dt)
+  stepCoins(dt)
+  stepCombo(dt)
   stepWorldEntities(dt)
   soundRun()
   runClock(dt)
