@@ -30,7 +30,8 @@ const pageKeys = new Set([' ', 'ArrowUp', 'ArrowDown', 'ArrowLeft', 'ArrowRight'
 const focusable = 'button, input, select, textarea, a[href], summary, [contenteditable], [tabindex]:not([tabindex="-1"])'
 
 const driving = () => state.running && !state.paused && !state.over
-const onControl = (target: EventTarget | null) => target instanceof Element && target.closest(focusable) !== null
+/** The target of a key event can also be the window, which has no surroundings. */
+const onControl = (target: EventTarget | null) => !!(target as Element | null)?.closest?.(focusable)
 
 export function holdKey(key: string, held: boolean) {
   keysDown[key.toLowerCase()] = held

@@ -1,0 +1,23 @@
+// Drives the engine without a page: a small world, held keys, and steps of any length.
+import { holdKey } from '../src/game/controls.ts'
+import { stepRun } from '../src/game/step.ts'
+import { createWorld } from '../src/world/createWorld.ts'
+import { setWorld, world } from '../src/world/current.ts'
+import type { Manifest } from '../src/world/manifestTypes.ts'
+import { fixtureManifest, fixtureTileIndex } from './fixtureWorld.ts'
+
+const keys = { up: 'w', down: 's', left: 'a', right: 'd', brake: ' ', boost: 'x' }
+export type Control = keyof typeof keys
+
+/** The fixture world, with whatever a test adds to it. */
+export async function playIn(additions: Partial<Manifest> = {}, { loaded = true } = {}) {
+  setWorld(createWorld({ ...fixtureManifest, ...additions }, fixtureTileIndex()))
+  if (loaded) await world.ready(22000, 15000, 6000, 4000)
+}
+
+/** Steps the run with these controls held, and lets go. */
+export function drive(seconds: number, held: Control[] = [], dt = 1 / 60) {
+  for (const control of held) holdKey(keys[control], true)
+  for (let step = 0; step < Math.round(seconds / dt); step++) stepRun(dt)
+  for (const control of held) holdKey(keys[control], false)
+}
