@@ -102,12 +102,18 @@ export function ferryAt(x: number, y: number): Ferry | undefined {
   }
 }
 
-export function resetFerries() {
-  for (const ferry of ferryList()) {
-    Object.assign(ferry, { s: ferry.dock, phase: 'docked', wait: 0, used: false, far: false, dx: 0, dy: 0, da: 0 })
-    Object.assign(ferry, ferryPointAt(ferry, ferry.dock))
-  }
+function dockAt(ferry: Ferry, s: number, far: boolean) {
+  Object.assign(ferry, { s, far, phase: 'docked', wait: 0, used: false, dx: 0, dy: 0, da: 0 })
+  Object.assign(ferry, ferryPointAt(ferry, s))
+  ferry.a = ferryHeading(ferry.a, far, ferry.doubleEnded)
 }
+
+export function resetFerries() {
+  for (const ferry of ferryList()) dockAt(ferry, ferry.dock, false)
+}
+
+/** Puts it there at once: a ferry that sailed there in one step would take along whoever stands where it lay. */
+export const dockAtFarEnd = (ferry: Ferry) => dockAt(ferry, ferry.total, true)
 
 function sail(ferry: Ferry, dt: number, ridden: boolean) {
   if (ferry.phase === 'docked') {

@@ -7,7 +7,7 @@ import type { Landmark, Stage } from '../world/manifestTypes.ts'
 import { lanchaStartPose } from './boatTrip.ts'
 import { armBoosts } from './boosts.ts'
 import { buildBarriers } from './districts.ts'
-import { ferryList, resetFerries } from './ferries.ts'
+import { dockAtFarEnd, ferryList, resetFerries } from './ferries.ts'
 import { nextOrder, orderNearestTo } from './orders.ts'
 import { restingBody } from './placeBody.ts'
 import type { Pose } from './route.ts'
@@ -137,7 +137,7 @@ function crossingStart(stage: Stage): Pick<Run, 'spawn' | 'firstOrder'> {
   return {
     spawn: (ferry && lanchaStartPose(ferry)) ?? facing(resolveSpawn(GameMode.STORY, ferry ?? lastPlace())),
     firstOrder() {
-      if (ferry) Object.assign(ferry, { phase: 'docked', far: true, s: ferry.total })
+      if (ferry) dockAtFarEnd(ferry)
     },
   }
 }
