@@ -23,8 +23,16 @@ function gaugeColor({ l, c, h, at }: GaugeColor, vars: Vars): string {
   return `oklch(${l} ${c} ${from + full * (to - from)})`
 }
 
-const follow = (registry: ArtRegistry, value: unknown) =>
-  typeof value === 'string' && value.startsWith('@') ? getPath(registry, value.slice(1)) : value
+const followed = new WeakMap<ArtRegistry, Map<string, unknown>>()
+
+/** "@" and a path: registries never change, so each path is walked once. */
+function follow(registry: ArtRegistry, value: unknown): unknown {
+  if (typeof value !== 'string' || !value.startsWith('@')) return value
+  let known = followed.get(registry)
+  if (!known) followed.set(registry, (known = new Map()))
+  if (!known.has(value)) known.set(value, getPath(registry, value.slice(1)))
+  return known.get(value)
+}
 
 /** Undefined when the token names something that nobody defines. */
 export function actorColor(registry: ArtRegistry, actor: ActorArt, form: ActorForm, vars: Vars, token: unknown): unknown {
