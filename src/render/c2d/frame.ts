@@ -28,7 +28,7 @@ import { drawNightLightMask, setLampPoolZoom } from './nightMask.ts'
 import { blendWeatherPalette } from './palettes.ts'
 import { pointInBox } from './shapes.ts'
 import { drawBridge, drawFerries, drawPiers } from './structures.ts'
-import { drawPlayerVehicle } from './vehicles/player.ts'
+import { drawPlayerVehicle, drawSpeedLines } from './vehicles/player.ts'
 import { viewMatrix, worldToScreen } from './view.ts'
 import { drawWorldLayers } from './worldLayers.ts'
 
@@ -139,7 +139,7 @@ export const screenLayers: ScreenLayer[] = [
   { name: 'minimap', timed: 'minimap', when: () => playing() && globalThis.__perfFlags?.minimap !== false },
   { name: 'compass', when: playing },
   { name: 'crossing card', when: playing },
-  { name: 'speed lines', when: playing },
+  { name: 'speed lines', when: playing, paint: drawSpeedLines },
 ]
 
 declare global {

@@ -121,6 +121,11 @@ test('placements that would stand in the clearing move to its edge, and keep the
   expect(kept.at(-1)).toBeGreaterThan(kept.length)
 })
 
+test('a picture that has not loaded is a box that hangs from its foot', () => {
+  const { named } = drawn([{ shape: 'sprite', src: 'casa_prueba', x: 20, y: 50 }], { pxPerM: 2.5 })
+  expect(named('fillRect').map(({ args, fill }) => [args, fill])).toEqual([[[12, 26, 16, 24], '#c9bda8']])
+})
+
 const group = (heightM: number | undefined, parts: ShapePart[], castsShadow?: boolean): ShapePart => ({
   shape: 'group',
   heightM,

@@ -1,5 +1,5 @@
 // What a vehicle stirs up around itself. The parameters come from the look document and the vehicle's own entry.
-import type { renderLook } from '../../../game/renderLook.ts'
+import { renderLook } from '../../../game/renderLook.ts'
 import type { PlayerBody } from '../../../game/state.ts'
 import type { RunVehicle } from '../../../game/vehicles.ts'
 import type { Ctx } from '../drawing.ts'
@@ -107,6 +107,11 @@ export function paintHeadlights(ctx: Ctx, halfLength: number, halfWidth: number,
   ctx.fillStyle = ink(p.tailColor, p.tailAlpha)
   disc(ctx, 1 - halfLength, -side, 0.85 * p.lampR)
   disc(ctx, 1 - halfLength, side, 0.85 * p.lampR)
+}
+
+/** For traffic and boats, which all have the same lights. */
+export function drawVehicleHeadlights(ctx: Ctx, halfLength: number, halfWidth: number, p = renderLook.vehicle.headlights.params) {
+  paintHeadlights(ctx, halfLength, halfWidth, p)
 }
 
 /** Streaks at the edge of the screen, drawn afresh in every frame. */

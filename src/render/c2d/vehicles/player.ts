@@ -1,20 +1,20 @@
 // The vehicle that the player drives: what it stirs up, its body, and the order it carries.
-import { renderLook, type VehicleEffect, vehicleEffects } from '../../../game/renderLook.ts'
+import { type VehicleEffect, vehicleEffects } from '../../../game/renderLook.ts'
 import { type GameState, type PlayerBody, state } from '../../../game/state.ts'
 import type { RunVehicle } from '../../../game/vehicles.ts'
 import { type Ctx, drawing } from '../drawing.ts'
 import { paintVehicleBody, traceVehicleSilhouette } from './body.ts'
 import { drawCargo } from './cargo.ts'
-import { applyHeel, type EffectOf, paintHeadlights, paintTurnWind, paintVehicleShadow, paintWake, type Size } from './effects.ts'
-
-export function drawVehicleHeadlights(
-  ctx: Ctx,
-  halfLength: number,
-  halfWidth: number,
-  params: EffectOf<'headlights'> = renderLook.vehicle.headlights.params,
-) {
-  paintHeadlights(ctx, halfLength, halfWidth, params)
-}
+import {
+  applyHeel,
+  type EffectOf,
+  paintHeadlights,
+  paintSpeedLines,
+  paintTurnWind,
+  paintVehicleShadow,
+  paintWake,
+  type Size,
+} from './effects.ts'
 
 /** A vehicle at one moment of a run. */
 interface Drive extends Pick<GameState, 'vehicleKey' | 'elev' | 'weather' | 'carrying'> {
@@ -35,7 +35,7 @@ export const VEHICLE_EFFECT_PAINTERS: Readonly<Record<string, EffectPainter>> = 
     ctx.save()
     ctx.translate(player.x, player.y)
     ctx.rotate(player.a)
-    drawVehicleHeadlights(ctx, vehicle.w / 2, vehicle.h / 2, params)
+    paintHeadlights(ctx, vehicle.w / 2, vehicle.h / 2, params)
     ctx.restore()
   },
   turnWind(ctx, drive, params: EffectOf<'turnWind'>) {
@@ -76,4 +76,12 @@ export function drawPlayerVehicle(player: PlayerBody, vehicle: RunVehicle) {
   const { vehicleKey, elev, weather, carrying } = state
   const clockMs = drawing.renderClockMs
   paintPlayerVehicle(drawing.currentContext as Ctx, { player, vehicle, vehicleKey, elev, weather, carrying, clockMs })
+}
+
+/** On the glass, for vehicles that have them. */
+export function drawSpeedLines(screenWidth: number, screenHeight: number) {
+  for (const { id, effect, cfg } of vehicleEffects(state.vehicleKey)) {
+    if (id !== 'speedLines' || effect.layer !== 'screen') continue
+    paintSpeedLines(drawing.currentContext as Ctx, screenWidth, screenHeight, cfg as EffectOf<'speedLines'>, state.p.speed)
+  }
 }
