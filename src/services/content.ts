@@ -15,6 +15,7 @@ export interface Lote {
 export interface Supporter {
   name: string
   tier: number
+  msg?: string | null
 }
 
 export interface ContentUi {

@@ -6,3 +6,6 @@ export const passThroughHosts: readonly string[] = (import.meta.env.VITE_PASS_TH
 /** Without a measurement id the game reports nothing to anybody. */
 export const measurementId: string = import.meta.env.VITE_MEASUREMENT_ID ?? ''
 export const tagHost: string = import.meta.env.VITE_TAG_HOST ?? 'https://www.googletagmanager.com'
+
+/** The app's shell has no pages of its own, so its build names the site's. */
+export const privacyPage: string = import.meta.env.VITE_PRIVACY_PAGE ?? '/privacy/'

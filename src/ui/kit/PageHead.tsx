@@ -1,0 +1,22 @@
+import type { ComponentChildren } from 'preact'
+import { useTranslate } from './useRefresh.ts'
+
+interface Props {
+  title: string
+  onBack: () => void
+  /** What balances the back button. */
+  children?: ComponentChildren
+}
+
+export function PageHead({ title, onBack, children }: Props) {
+  const t = useTranslate()
+  return (
+    <div class="page-head">
+      <button type="button" class="btn secondary" onClick={onBack}>
+        {t('settings.back')}
+      </button>
+      <div class="title-main page-title">{title}</div>
+      {children ?? <div style={{ minWidth: 40 }} />}
+    </div>
+  )
+}

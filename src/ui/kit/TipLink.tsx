@@ -1,0 +1,19 @@
+import { RemoteContent } from '../../services/content.ts'
+import { Icon } from './Icon.tsx'
+import { useTranslate } from './useRefresh.ts'
+
+/** The tipping page's address; nothing but a web address may become a link. */
+export const tipAddress = () => {
+  const { kofi } = RemoteContent.current.meta
+  return kofi && /^https?:\/\//i.test(kofi) ? kofi : null
+}
+
+export function TipLink({ class: name, size }: { class: string; size: number }) {
+  const t = useTranslate()
+  const address = tipAddress()
+  return address ? (
+    <a class={name} href={address} target="_blank" rel="noopener noreferrer">
+      <Icon name="coffee" size={size} /> {t('sup.kofi')}
+    </a>
+  ) : null
+}

@@ -1,0 +1,36 @@
+import { isNativeShell } from '../../services/shell.ts'
+import { isCoarsePointer } from './pointer.ts'
+
+type OlderRoot = HTMLElement & { webkitRequestFullscreen?: () => void }
+type Lockable = ScreenOrientation & { lock?: (orientation: string) => Promise<void> }
+
+/** Asks for the whole screen, held sideways, on touch devices. The browser may refuse either, and the game goes on. */
+export async function requestFullscreenLandscape() {
+  if (isNativeShell || !isCoarsePointer()) return
+  const root: OlderRoot = document.documentElement
+  try {
+    await (root.requestFullscreen ? root.requestFullscreen() : root.webkitRequestFullscreen?.())
+  } catch {
+    // The lock is worth a try all the same.
+  }
+  try {
+    await (screen.orientation as Lockable | undefined)?.lock?.('landscape')
+  } catch {
+    // The hint to turn the phone remains.
+  }
+}
+
+/** Goes back to the whole screen as soon as the player, phone held sideways, touches anything or turns it. */
+export function keepFullscreen(): () => void {
+  if (!isCoarsePointer()) return () => {}
+  const landscape = matchMedia('(orientation: landscape)')
+  const again = () => {
+    if (landscape.matches && !document.fullscreenElement) requestFullscreenLandscape()
+  }
+  landscape.addEventListener('change', again)
+  window.addEventListener('touchend', again, { passive: true })
+  return () => {
+    landscape.removeEventListener('change', again)
+    window.removeEventListener('touchend', again)
+  }
+}

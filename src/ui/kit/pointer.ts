@@ -1,0 +1,2 @@
+/** Whether the player's first pointer is a finger. */
+export const isCoarsePointer = () => matchMedia('(pointer: coarse)').matches

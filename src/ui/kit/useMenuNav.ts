@@ -1,0 +1,99 @@
+// Moves the focus over a menu's items with arrow keys or the first gamepad.
+import { useEffect, useRef, useState } from 'preact/hooks'
+import { SoundEngine } from '../../audio/SoundEngine.ts'
+
+export const MENU_REPEAT_MS = 220
+
+interface Menu {
+  count: number
+  /** Items in a row. */
+  cols?: number
+  /** Where the focus is at first. */
+  start?: () => number
+  repeatMs?: number
+  onSelect?: (index: number) => void
+  onBack?: () => void
+}
+
+/** Where a step leads. A step out of the grid leads nowhere; one into a short last row ends on its last item. */
+export function menuStep(index: number, dx: number, dy: number, count: number, cols: number) {
+  const target = index + dx + dy * cols
+  const lastRow = Math.floor((count - 1) / cols)
+  return target < 0 || Math.floor(target / cols) > lastRow ? index : Math.min(target, count - 1)
+}
+
+const arrows: Record<string, readonly [dx: number, dy: number]> = {
+  ArrowLeft: [-1, 0],
+  ArrowRight: [1, 0],
+  ArrowUp: [0, -1],
+  ArrowDown: [0, 1],
+}
+const directions = Object.values(arrows)
+
+/** Enter and Space press the control that has the focus; arrows move a slider or a list. */
+const isTaken = ({ key, target }: KeyboardEvent) =>
+  target instanceof Element && target.matches(key in arrows ? 'input, select' : 'button, a, input, select, [role="button"]')
+
+/** What the first pad holds: left, right, up, down, select, back. */
+function readPad(): boolean[] | null {
+  const pad = navigator.getGamepads?.().find((slot) => slot)
+  if (!pad) return null
+  const pressed = (button: number) => pad.buttons[button]?.pressed ?? false
+  const [x = 0, y = 0] = pad.axes
+  return [pressed(14) || x < -0.5, pressed(15) || x > 0.5, pressed(12) || y < -0.5, pressed(13) || y > 0.5, pressed(0), pressed(1)]
+}
+
+export function useMenuNav(menu: Menu): [number, (index: number) => void] {
+  const [focused, setFocused] = useState(menu.start ?? (() => 0))
+  const now = useRef({ ...menu, focused })
+  now.current = { ...menu, focused }
+
+  useEffect(() => {
+    const move = (dx: number, dy: number) => {
+      const { count, cols = 1, focused: from } = now.current
+      const to = menuStep(from, dx, dy, count, cols)
+      if (to === from) return
+      now.current.focused = to
+      setFocused(to)
+      SoundEngine.play('menu_move')
+    }
+    const select = () => now.current.onSelect?.(now.current.focused)
+    const back = () => now.current.onBack?.()
+
+    const onKey = (event: KeyboardEvent) => {
+      const { key } = event
+      const step = arrows[key]
+      if (!step && !['Enter', ' ', 'Escape', 'Backspace'].includes(key)) return
+      if (key !== 'Escape' && key !== 'Backspace' && isTaken(event)) return
+      event.preventDefault()
+      if (step) move(...step)
+      else if (key === 'Enter' || key === ' ') select()
+      else back()
+    }
+
+    // What is held when the menu opens was pressed for the last one.
+    let held = readPad() ?? []
+    let movedAt = performance.now()
+    let frame = requestAnimationFrame(function poll(ts) {
+      frame = requestAnimationFrame(poll)
+      const pad = readPad()
+      if (!pad) return
+      const before = held
+      held = pad
+      directions.forEach(([dx, dy], i) => {
+        if (!pad[i] || (before[i] && ts - movedAt <= (now.current.repeatMs ?? MENU_REPEAT_MS))) return
+        movedAt = ts
+        move(dx, dy)
+      })
+      if (pad[4] && !before[4]) select()
+      if (pad[5] && !before[5]) back()
+    })
+    window.addEventListener('keydown', onKey)
+    return () => {
+      window.removeEventListener('keydown', onKey)
+      cancelAnimationFrame(frame)
+    }
+  }, [])
+
+  return [focused, setFocused]
+}
