@@ -1,14 +1,144 @@
-import { useEffect, useRef } from 'preact/hooks'
-import { Game } from '../game/Game.ts'
-import { picture } from '../render/picture.ts'
+import type { ComponentChildren } from 'preact'
+import { useLayoutEffect, useRef } from 'preact/hooks'
+import { stageMedium } from '../game/starts.ts'
+import { state } from '../game/state.ts'
+import { world } from '../world/current.ts'
+import type { Screen } from '../world/enums.ts'
+import { currentPlace, onJourney, send, storyGoesOn } from './app/journey.ts'
+import type { Place } from './app/roads.ts'
+import { startUp } from './app/startUp.ts'
+import { ShopScreen } from './garage/ShopScreen.tsx'
+import { VehiclePicker } from './garage/VehiclePicker.tsx'
+import { Hud } from './hud/Hud.tsx'
+import { PausePanel } from './hud/PausePanel.tsx'
+import { TouchBrake } from './hud/TouchBrake.tsx'
+import { TutorialOverlay } from './hud/TutorialOverlay.tsx'
+import { Icon } from './kit/Icon.tsx'
+import { ScreenBoundary } from './kit/ScreenBoundary.tsx'
+import { useRefresh, useTranslate } from './kit/useRefresh.ts'
+import { BootScreen } from './menus/BootScreen.tsx'
+import { ModeBrief, StageBrief, TutorialBrief } from './menus/Briefs.tsx'
+import { IntroScreen } from './menus/IntroScreen.tsx'
+import { introSeen } from './menus/introSeen.ts'
+import { ResultsScreen } from './menus/ResultsScreen.tsx'
+import { SettingsScreen } from './menus/SettingsScreen.tsx'
+import { StageSelectScreen } from './menus/StageSelectScreen.tsx'
+import { SupportersScreen } from './menus/SupportersScreen.tsx'
+import { TitleScreen } from './menus/TitleScreen.tsx'
+
+const back = () => send('back')
+const restart = () => send('restart')
+
+/** What each screen shows. A screen never leaves by itself: it sends an event, and the roads know the way. */
+const views: Record<Screen, (place: Place) => ComponentChildren> = {
+  boot: () => <BootScreen onDone={() => send('booted', introSeen())} />,
+  intro: () => <IntroScreen onDone={() => send('done')} />,
+  title: () => (
+    <TitleScreen
+      editorConfig={world.EDITOR_UI?.screens?.title}
+      onPickMode={(mode) => send('pickMode', mode)}
+      onSettings={() => send('settings')}
+      onSupporters={() => send('supporters')}
+      onShop={() => send('shop', null)}
+    />
+  ),
+  stagepick: () => <StageSelectScreen onStart={(idx) => send('startStage', idx)} onBack={back} />,
+  vehpick: ({ chosenMode, stageChoice }) => {
+    const storyMode = chosenMode === 'story'
+    return (
+      <VehiclePicker
+        storyMode={storyMode}
+        medium={storyMode && stageChoice ? stageMedium(world.STAGES[stageChoice.idx]) : 'land'}
+        onGo={(vehicleKey, armed) => send('pickVehicle', vehicleKey, armed)}
+        onShop={(context) => send('shop', context)}
+        onBack={back}
+      />
+    )
+  },
+  lanchapick: () => (
+    <VehiclePicker
+      storyMode
+      medium="water"
+      onGo={(vehicleKey, armed) => send('pickVehicle', vehicleKey, armed)}
+      onShop={(context) => send('shop', context)}
+      onBack={back}
+    />
+  ),
+  brief: ({ stageChoice }) =>
+    stageChoice && <StageBrief stage={world.STAGES[stageChoice.idx]} onGo={(armedBoosts) => send('go', { armedBoosts })} />,
+  modebrief: ({ chosenMode }) => <ModeBrief mode={chosenMode === 'explore' ? 'explore' : 'arcade'} onGo={(choice) => send('go', choice)} />,
+  tutbrief: () => <TutorialBrief onGo={() => send('go', {})} />,
+  playing: () => (
+    <>
+      <Hud onPause={() => send('pause')} />
+      <TouchBrake />
+      {state.tutorial && <TutorialOverlay />}
+    </>
+  ),
+  paused: () => (
+    <>
+      <Hud />
+      <PausePanel
+        onResume={() => send('done')}
+        onRestart={state.mode === 'tutorial' || state.mode === 'explore' ? null : restart}
+        onSettings={() => send('settings')}
+        onQuit={back}
+      />
+    </>
+  ),
+  over: () => (
+    <ResultsScreen
+      hasNext={storyGoesOn()}
+      onAgain={restart}
+      onNext={() => send('next')}
+      onMenu={back}
+      onContinue={() => send('continueRun')}
+    />
+  ),
+  settings: ({ settingsOpener }) => (
+    <SettingsScreen
+      onBack={back}
+      onTutorial={() => send('tutorial')}
+      onSupporters={settingsOpener === 'title' ? () => send('supporters') : null}
+    />
+  ),
+  supporters: () => <SupportersScreen onBack={back} />,
+  shop: ({ shopContext }) => <ShopScreen ctx={shopContext} onBack={back} />,
+}
+
+/** These stand on the page itself; the others are menus that enter with an animation. */
+const bare: Screen[] = ['boot', 'playing', 'paused']
+
+function RotateHint() {
+  const t = useTranslate()
+  return (
+    <div class="rotate-overlay">
+      <Icon name="phone" size={60} class="rotate-icon" />
+      {t('rotate.body')}
+    </div>
+  )
+}
 
 /** The one root component: the game canvas, and over it whatever screen is shown. */
 export function App() {
   const canvas = useRef<HTMLCanvasElement>(null)
-  useEffect(() => {
-    Game.attachCanvas(canvas.current as HTMLCanvasElement, picture)
-    // The road until there is a title screen to start from.
-    Game.startExplore()
-  }, [])
-  return <canvas id="game-canvas" ref={canvas} />
+  useRefresh(onJourney)
+  useLayoutEffect(() => startUp(canvas.current as HTMLCanvasElement), [])
+
+  const place = currentPlace()
+  const { screen } = place
+  const reload = (
+    <button type="button" class="btn gold" onClick={() => location.reload()}>
+      ↻
+    </button>
+  )
+  return (
+    <>
+      <canvas id="game-canvas" ref={canvas} />
+      <ScreenBoundary fallback={reload} key={screen}>
+        {bare.includes(screen) ? views[screen](place) : <div class="screen-anim">{views[screen](place)}</div>}
+      </ScreenBoundary>
+      <RotateHint />
+    </>
+  )
 }

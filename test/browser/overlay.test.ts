@@ -24,7 +24,7 @@ function refuseWebGL() {
 const canvases = () => document.querySelectorAll('canvas').length
 
 test('a second canvas lies over the game and lets every touch through', async () => {
-  const game = await openGame({ address })
+  const game = await openGame({ address, query: '?editorPlay=1&x=21000&y=15400' })
   await game.advance(0.5)
   expect(await game.page.evaluate(canvases)).toBe(2)
   expect(await game.page.evaluate(() => document.elementFromPoint(800, 450)?.id)).not.toBe('landmarks-canvas')
@@ -33,14 +33,14 @@ test('a second canvas lies over the game and lets every touch through', async ()
 })
 
 test('the address can switch it off', async () => {
-  const game = await openGame({ address, query: '?canvas=0' })
+  const game = await openGame({ address, query: '?editorPlay=1&x=21000&y=15400&canvas=0' })
   await game.advance(0.5)
   expect(await game.page.evaluate(canvases)).toBe(1)
   await game.close()
 })
 
 test('without WebGL the game goes on alone and says so once', async () => {
-  const game = await openGame({ address, init: refuseWebGL })
+  const game = await openGame({ address, query: '?editorPlay=1&x=21000&y=15400', init: refuseWebGL })
   await game.advance(0.5)
   await expect.poll(() => game.page.evaluate(canvases)).toBe(1)
   await game.advance(0.5)

@@ -1,0 +1,78 @@
+// The player's way through the screens. Everything that changes the screen goes through `send`.
+import { SoundEngine } from '../../audio/SoundEngine.ts'
+import { Game } from '../../game/Game.ts'
+import { state } from '../../game/state.ts'
+import { analytics } from '../../services/analytics.ts'
+import { RemoteContent } from '../../services/content.ts'
+import { world } from '../../world/current.ts'
+import { isSoon } from '../menus/stages.ts'
+import { carryOut } from './orders.ts'
+import { type Events, firstPlace, follow, type Place, type Run, screenTraits } from './roads.ts'
+import { applyScreenTheme } from './theme.ts'
+
+/** The display keeps up with the run at a third of the picture's pace. */
+const FRAMES_PER_RENDER = 3
+const MENU_SURF = 0.55
+
+let place = firstPlace
+const listeners = new Set<() => void>()
+
+export const currentPlace = () => place
+
+/** Tells of every change of screen, and of every third frame on screens that show the run. */
+export function onJourney(listener: () => void) {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}
+
+const tell = () => {
+  for (const listener of listeners) listener()
+}
+
+/** What a new screen means for the game behind it and for the page around it. */
+export function arrive(next: Place) {
+  place = next
+  const { screen } = place
+  const { held, tour } = screenTraits(place)
+
+  if (screen === 'over') {
+    const { mode, stage, won, score, deliveries, perfect } = state
+    analytics.track('run_end', { mode, stage_id: stage?.id ?? '', won: won ? 1 : 0, score, deliveries, perfect })
+  }
+  state.paused = held
+  applyScreenTheme(screen, RemoteContent.current.ui)
+  document.body.dataset.gameScreen = screen
+  Game.setAttract(tour)
+  if (screen !== 'playing') SoundEngine.quiet()
+  SoundEngine.resume()
+  if (screen !== 'playing') SoundEngine.waves(MENU_SURF)
+
+  tell()
+}
+
+function thisRun(): Run {
+  const { mode, stage, stageIdx, vehicleKey } = state
+  const next = world.STAGES[stageIdx + 1]
+  return { mode, stage, stageIdx, vehicleKey, nextStage: next && !isSoon(next) ? next : null }
+}
+
+export const storyGoesOn = () => thisRun().nextStage !== null
+
+export function send<Name extends keyof Events>(event: Name, ...value: Events[Name]) {
+  const road = follow(place, thisRun(), event, ...value)
+  if (!road) return
+  road.orders.forEach(carryOut)
+  arrive(road.place)
+}
+
+/** The engine never calls the page: a run that ends and a boat that is offered are noticed here. */
+export function watchRun() {
+  let frames = 0
+  let frame = requestAnimationFrame(function poll() {
+    if (state.over) send('runOver')
+    if (state.lanchaOffer) send('lanchaOffered')
+    if (++frames % FRAMES_PER_RENDER === 0 && screenTraits(place).live) tell()
+    frame = requestAnimationFrame(poll)
+  })
+  return () => cancelAnimationFrame(frame)
+}

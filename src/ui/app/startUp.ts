@@ -1,0 +1,65 @@
+// What starts with the page, in this order.
+import { Game } from '../../game/Game.ts'
+import { picture } from '../../render/picture.ts'
+import { adManager } from '../../services/ads.ts'
+import { analytics } from '../../services/analytics.ts'
+import { RemoteContent } from '../../services/content.ts'
+import { keepFullscreen } from '../kit/fullscreen.ts'
+import { arrive, currentPlace, send, watchRun } from './journey.ts'
+import { firstPlace } from './roads.ts'
+import { applyContentUi, applyScreenTheme } from './theme.ts'
+
+/** The map editor opens the game at a point of its map. */
+function editorPoint() {
+  const query = new URLSearchParams(location.search)
+  const [x, y] = ['x', 'y'].map((name) => Number.parseFloat(query.get(name) ?? ''))
+  return query.get('editorPlay') === '1' && Number.isFinite(x) && Number.isFinite(y) ? { x, y } : null
+}
+
+/** Nothing of this is waited for: a run can start before any answer from outside. */
+function startServices() {
+  adManager.init()
+  analytics.init()
+  RemoteContent.load()
+  applyContentUi(RemoteContent.current.ui)
+  return RemoteContent.onChange(() => {
+    const { ui } = RemoteContent.current
+    applyContentUi(ui)
+    applyScreenTheme(currentPlace().screen, ui)
+  })
+}
+
+const ONCE_PER_PRESS = ['Enter', ' ', 'Escape', 'Backspace', 'p', 'P']
+
+function listenToPage() {
+  const stop = new AbortController()
+  const { signal } = stop
+  // A key that is held down must not run through several screens.
+  const dropRepeats = (event: KeyboardEvent) => {
+    if (!event.repeat || !ONCE_PER_PRESS.includes(event.key)) return
+    event.preventDefault()
+    event.stopPropagation()
+  }
+  window.addEventListener('keydown', dropRepeats, { signal, capture: true })
+  window.addEventListener(
+    'keydown',
+    ({ key }) => {
+      if (key.toLowerCase() === 'p' || key === 'Escape') send('pauseKey')
+    },
+    { signal },
+  )
+  document.addEventListener('visibilitychange', () => document.hidden && send('pause'), { signal })
+  return () => stop.abort()
+}
+
+export function startUp(canvas: HTMLCanvasElement) {
+  Game.attachCanvas(canvas, picture)
+  const stops = [startServices(), listenToPage(), keepFullscreen()]
+  const point = editorPoint()
+  if (point) Game.startExplore(point)
+  arrive(point ? { ...firstPlace, screen: 'playing' } : firstPlace)
+  stops.push(watchRun())
+  return () => {
+    for (const stop of stops) stop()
+  }
+}

@@ -1,0 +1,277 @@
+import { type ComponentChildren, Fragment } from 'preact'
+import { useState } from 'preact/hooks'
+import { SoundEngine } from '../../audio/SoundEngine.ts'
+import { boostKinds, upgradeLines } from '../../game/economy.ts'
+import { shopItems, shopTabs } from '../../game/shop.ts'
+import { state } from '../../game/state.ts'
+import { VEHICLES, vehicleMedium } from '../../game/vehicles.ts'
+import { wallet } from '../../game/wallet.ts'
+import type { Medium } from '../../world/enums.ts'
+import type { ShopContext } from '../app/roads.ts'
+import { FocusButton } from '../kit/FocusButton.tsx'
+import { CoinIcon, Icon } from '../kit/Icon.tsx'
+import { grouped } from '../kit/numbers.ts'
+import { PageHead } from '../kit/PageHead.tsx'
+import { useRefresh, useTranslate } from '../kit/useRefresh.ts'
+import { type AskBuy, BuyButton, type Purchase } from './BuyButton.tsx'
+import { boostWords, upgradeWords } from './goods.ts'
+import { ShopVehicleCarousel } from './ShopVehicleCarousel.tsx'
+import { Swatches } from './Swatches.tsx'
+import { VehiclePreview } from './VehiclePreview.tsx'
+
+const openTabs = () => shopTabs.filter(({ enabled }) => enabled)
+
+/** A vehicle opens the tab it is sold on, whatever tab of vehicles was asked for. */
+export function firstTab({ tab, veh }: ShopContext) {
+  const tabs = openTabs()
+  const wantsVehicles = !tab || tabs.some(({ id, medium }) => id === tab && medium)
+  const home = veh && wantsVehicles ? tabs.find(({ medium }) => medium === vehicleMedium(veh)) : undefined
+  return home?.id ?? tab ?? 'vehicles'
+}
+
+export function ShopScreen({ ctx, onBack }: { ctx: ShopContext | null; onBack: () => void }) {
+  const t = useTranslate()
+  useRefresh(wallet.onChange)
+  const [tab, setTab] = useState(() => firstTab(ctx ?? {}))
+  const [purchase, setPurchase] = useState<Purchase | null>(null)
+
+  const askBuy: AskBuy = (wanted) => {
+    SoundEngine.play('menu_move')
+    setPurchase(wanted)
+  }
+  const medium = shopTabs.find(({ id }) => id === tab)?.medium
+
+  return (
+    <div class="title-shell">
+      <div class="page-card shop-page">
+        <PageHead title={t('shop.title')} onBack={onBack}>
+          <div class="coin-pill" role="status" aria-label={t('shop.have', { n: wallet.coins })}>
+            <CoinIcon size={20} /> <b>{grouped(wallet.coins)}</b>
+          </div>
+        </PageHead>
+        <div class="shop-tabs">
+          {openTabs().map(({ id, label }) => (
+            <button
+              type="button"
+              class={`btn ${id === tab ? 'gold' : 'secondary'}`}
+              aria-pressed={id === tab}
+              key={id}
+              onClick={() => {
+                SoundEngine.play('menu_move')
+                setTab(id)
+              }}
+            >
+              {id in builtInTabs ? t(`shop.tab.${id}`) : label}
+            </button>
+          ))}
+        </div>
+        <div class="page-body scrolly center-stack">
+          {medium && <VehicleTab medium={medium} start={ctx?.veh} askBuy={askBuy} key={tab} />}
+          {Object.hasOwn(builtInTabs, tab) && builtInTabs[tab]?.({ askBuy, veh: ctx?.veh })}
+          <ExtraItems tab={tab} askBuy={askBuy} />
+        </div>
+      </div>
+      {purchase && <ConfirmPurchase {...purchase} onClose={() => setPurchase(null)} />}
+    </div>
+  )
+}
+
+interface TabProps {
+  askBuy: AskBuy
+  veh?: string
+}
+
+/** The game's own tabs; those without a body of their own show the vehicles of their medium. */
+const builtInTabs: Record<string, ((props: TabProps) => ComponentChildren) | null> = {
+  vehicles: null,
+  boats: null,
+  upgrades: (props) => <UpgradesTab {...props} />,
+  boosts: (props) => <BoostsTab {...props} />,
+  colors: (props) => <ColorsTab {...props} />,
+}
+
+function VehicleTab({ medium, start, askBuy }: { medium: Medium; start?: string; askBuy: AskBuy }) {
+  const keys = Object.keys(VEHICLES).filter((key) => vehicleMedium(key) === medium)
+  const startKey = [start, state.vehicleKey].find((key) => key && keys.includes(key)) ?? keys[0]
+  return <ShopVehicleCarousel keys={keys} startKey={startKey} askBuy={askBuy} />
+}
+
+interface RowProps {
+  icon: string
+  name: ComponentChildren
+  desc: string
+  /** Below the description. */
+  more?: ComponentChildren
+  children: ComponentChildren
+}
+
+const ShopRow = ({ icon, name, desc, more, children }: RowProps) => (
+  <div class="shop-row glass-card">
+    <div class="shop-ico">
+      <Icon name={icon} size={26} />
+    </div>
+    <div class="shop-info">
+      <b>{name}</b>
+      <div class="shop-desc">{desc}</div>
+      {more}
+    </div>
+    {children}
+  </div>
+)
+
+function UpgradesTab({ askBuy }: TabProps) {
+  const t = useTranslate()
+  return (
+    <div class="shop-rows">
+      {Object.entries(upgradeLines).map(([id, { icon, prices }]) => {
+        const { name, desc } = upgradeWords(id, t)
+        const level = wallet.upgradeLevel(id)
+        const price = wallet.nextUpgradePrice(id)
+        const dots = (
+          <div class="shop-lv">
+            {prices.map((_, i) => (
+              <span class={`lv-dot ${i < level ? 'on' : ''}`} key={i} />
+            ))}
+            {t('shop.level', { n: level, max: prices.length })}
+          </div>
+        )
+        return (
+          <ShopRow {...{ icon, name, desc }} more={dots} key={id}>
+            {price === undefined ? (
+              <div class="shop-state ok">{t('shop.max')}</div>
+            ) : (
+              <BuyButton label={name} price={price} askBuy={askBuy} buy={() => wallet.buyUpgrade(id)} />
+            )}
+          </ShopRow>
+        )
+      })}
+    </div>
+  )
+}
+
+function BoostsTab({ askBuy }: TabProps) {
+  const t = useTranslate()
+  return (
+    <div class="shop-rows">
+      {Object.entries(boostKinds).map(([id, { icon, price }]) => {
+        const { name, desc } = boostWords(id, t)
+        const titled = (
+          <>
+            {name} <span class="shop-count">×{wallet.boostCount(id)}</span>
+          </>
+        )
+        return (
+          <ShopRow icon={icon} name={titled} desc={desc} key={id}>
+            <BuyButton label={name} price={price} askBuy={askBuy} buy={() => wallet.buyBoost(id)} />
+          </ShopRow>
+        )
+      })}
+    </div>
+  )
+}
+
+function ColorsTab({ askBuy, veh = state.vehicleKey }: TabProps) {
+  const [chosen, setChosen] = useState(wallet.ownsVehicle(veh) ? veh : 'scooter')
+  const equip = (id: string | null) => {
+    wallet.equipColor(chosen, id)
+    SoundEngine.play('menu_move')
+  }
+  return (
+    <>
+      <div class="vehicles-row">
+        {Object.keys(VEHICLES)
+          .filter(wallet.ownsVehicle)
+          .map((key) => (
+            <button
+              type="button"
+              class={`vchip ${key === chosen ? 'active' : ''}`}
+              aria-pressed={key === chosen}
+              key={key}
+              onClick={() => {
+                setChosen(key)
+                SoundEngine.play('menu_move')
+              }}
+            >
+              {VEHICLES[key].name}
+            </button>
+          ))}
+      </div>
+      <div class="shop-item glass-card">
+        <VehiclePreview vehKey={chosen} color={wallet.equippedColor(chosen)?.hex} />
+      </div>
+      <Swatches
+        vehKey={chosen}
+        priced
+        onStock={() => equip(null)}
+        onColor={({ id, name, price }) =>
+          wallet.ownsColor(id) ? equip(id) : askBuy({ label: name, price, buy: () => wallet.buyColor(id) && wallet.equipColor(chosen, id) })
+        }
+      />
+    </>
+  )
+}
+
+const ownTabKinds = ['vehicle', 'boost', 'upgrade', 'color']
+
+/** What the map editor sells beside the game's own kinds of goods. */
+function ExtraItems({ tab, askBuy }: { tab: string; askBuy: AskBuy }) {
+  const t = useTranslate()
+  return (
+    <Fragment>
+      {shopItems
+        .filter((item) => item.tab === tab && !ownTabKinds.includes(item.kind ?? ''))
+        .map((item) => {
+          const { id, name, description, price, config } = item
+          return (
+            <ShopRow
+              icon={String(config.icon ?? 'cube')}
+              name={name}
+              desc={description}
+              more={config.appliesTo ? <div class="shop-desc">Para: {String(config.appliesTo)}</div> : null}
+              key={id}
+            >
+              {wallet.ownsItem(id) ? (
+                <div class="shop-state ok">{t('shop.owned')}</div>
+              ) : (
+                <BuyButton label={name} price={price} askBuy={askBuy} buy={() => wallet.buyItem(item)} />
+              )}
+            </ShopRow>
+          )
+        })}
+    </Fragment>
+  )
+}
+
+function ConfirmPurchase({ label, price, buy, onClose }: Purchase & { onClose: () => void }) {
+  const t = useTranslate()
+  const cancel = () => {
+    SoundEngine.play('menu_move')
+    onClose()
+  }
+  const confirm = () => {
+    SoundEngine.play(buy() ? 'delivery' : 'menu_denied')
+    onClose()
+  }
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the button below cancels as well
+    <div class="overlay" onClick={({ target, currentTarget }) => target === currentTarget && cancel()}>
+      <div class="panel confirm-panel">
+        <h2>{t('shop.confirmTitle')}</h2>
+        <div class="confirm-item">
+          <span>{label}</span>
+          <span>
+            <CoinIcon size={18} /> {price}
+          </span>
+        </div>
+        <div class="btn-row">
+          <FocusButton class="btn gold" disabled={!wallet.canAfford(price)} onClick={confirm}>
+            {t('shop.confirmYes')}
+          </FocusButton>
+          <button type="button" class="btn secondary" onClick={cancel}>
+            {t('shop.confirmNo')}
+          </button>
+        </div>
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,56 @@
+import { type PaintColor, paintColors } from '../../game/economy.ts'
+import { wallet } from '../../game/wallet.ts'
+import { CoinIcon, Icon } from '../kit/Icon.tsx'
+import { useTranslate } from '../kit/useRefresh.ts'
+
+interface Props {
+  vehKey: string
+  /** Shows prices under the colours instead of locks on them. */
+  priced?: boolean
+  onStock: () => void
+  onColor: (color: PaintColor) => void
+}
+
+/** The paints for a vehicle: the one it came with, then the shop's. */
+export function Swatches({ vehKey, priced, onStock, onColor }: Props) {
+  const t = useTranslate()
+  const equipped = wallet.equippedColor(vehKey)
+  return (
+    <div class="swatches">
+      <button
+        type="button"
+        class={`swatch stock ${equipped ? '' : 'equipped'}`}
+        title={t('shop.stock')}
+        aria-label={t('shop.stock')}
+        onClick={onStock}
+      >
+        ↺
+      </button>
+      {paintColors.map((color) => {
+        const { id, name, hex, price } = color
+        const owned = wallet.ownsColor(id)
+        const on = equipped?.id === id
+        const title = owned ? name : `${name} · ${price}`
+        return (
+          <button
+            type="button"
+            class={`swatch ${on ? 'equipped' : ''} ${owned ? '' : 'locked'}`}
+            style={{ background: hex }}
+            title={title}
+            aria-label={title}
+            key={id}
+            onClick={() => onColor(color)}
+          >
+            {on && '✓'}
+            {!owned && !priced && <Icon name="lock" size={11} />}
+            {!owned && priced && (
+              <span class="swatch-price">
+                <CoinIcon size={11} /> {price}
+              </span>
+            )}
+          </button>
+        )
+      })}
+    </div>
+  )
+}

@@ -1,0 +1,161 @@
+import { useEffect, useState } from 'preact/hooks'
+import { SoundEngine } from '../../audio/SoundEngine.ts'
+import { boostKinds, type PaintColor } from '../../game/economy.ts'
+import { state } from '../../game/state.ts'
+import { VEHICLES, vehicleMedium } from '../../game/vehicles.ts'
+import { wallet } from '../../game/wallet.ts'
+import type { Medium } from '../../world/enums.ts'
+import type { ArmedBoosts, ShopContext } from '../app/roads.ts'
+import { FitToViewport } from '../kit/FitToViewport.tsx'
+import { FocusButton } from '../kit/FocusButton.tsx'
+import { CoinIcon, Icon } from '../kit/Icon.tsx'
+import { grouped } from '../kit/numbers.ts'
+import { useRefresh, useTranslate } from '../kit/useRefresh.ts'
+import { boostWords } from './goods.ts'
+import { Swatches } from './Swatches.tsx'
+import { VehiclePreview } from './VehiclePreview.tsx'
+
+interface Props {
+  /** The stage's brief arms the boosts of story runs. */
+  storyMode?: boolean
+  medium?: Medium
+  onGo: (vehicleKey: string, armed: ArmedBoosts) => void
+  onShop: (context: ShopContext) => void
+  onBack: () => void
+}
+
+function firstChoice(medium: Medium) {
+  const { vehicleKey } = state
+  if (wallet.ownsVehicle(vehicleKey) && vehicleMedium(vehicleKey) === medium) return vehicleKey
+  return medium === 'water' ? 'panga' : 'scooter'
+}
+
+export function VehiclePicker({ storyMode = false, medium = 'land', onGo, onShop, onBack }: Props) {
+  const t = useTranslate()
+  useRefresh(wallet.onChange)
+  const [choice, setChoice] = useState(() => firstChoice(medium))
+  const [armed, setArmed] = useState<ArmedBoosts>({})
+  const owned = wallet.ownsVehicle(choice)
+
+  // On the window like the game's own keys, and after them: the run goes on only when this press is over.
+  useEffect(() => {
+    const leave = (event: KeyboardEvent) => {
+      if (event.key !== 'Escape' && event.key !== 'Backspace') return
+      event.preventDefault()
+      onBack()
+    }
+    window.addEventListener('keydown', leave)
+    return () => window.removeEventListener('keydown', leave)
+  }, [])
+
+  function go() {
+    if (!owned) return SoundEngine.play('menu_denied')
+    SoundEngine.play('menu_select')
+    onGo(choice, armed)
+  }
+  function choose(key: string) {
+    setChoice(key)
+    SoundEngine.play(wallet.ownsVehicle(key) ? 'menu_move' : 'menu_denied')
+  }
+  function paint({ id }: PaintColor) {
+    if (wallet.equipColor(choice, id)) return SoundEngine.play('menu_move')
+    SoundEngine.play('menu_denied')
+    onShop({ tab: 'colors', veh: choice })
+  }
+
+  return (
+    <div class="title-bg">
+      <div class="title-shell shell-col">
+        <div class="shell-nav">
+          <button type="button" class="btn secondary" onClick={onBack}>
+            {t('select.back')}
+          </button>
+          <div class="title-main shell-title">{t('picker.title')}</div>
+          <button type="button" class="btn secondary coin-tool" aria-label={t('shop.title')} onClick={() => onShop({ veh: choice })}>
+            <Icon name="cart" size={14} /> <CoinIcon size={13} /> {grouped(wallet.coins)}
+          </button>
+        </div>
+        <FitToViewport pad={110}>
+          <div class="picker-wrap picker-layout">
+            <div class="picker-veh glass-card">
+              <VehiclePreview vehKey={choice} color={wallet.equippedColor(choice)?.hex} />
+              <div class="vehicles-col">
+                {Object.keys(VEHICLES)
+                  .filter((key) => vehicleMedium(key) === medium)
+                  .map((key) => (
+                    <button
+                      type="button"
+                      class={`vchip ${key === choice ? 'active' : ''} ${wallet.ownsVehicle(key) ? '' : 'locked'}`}
+                      aria-pressed={key === choice}
+                      key={key}
+                      onClick={() => choose(key)}
+                    >
+                      {!wallet.ownsVehicle(key) && <Icon name="lock" size={12} />} {VEHICLES[key].name}
+                    </button>
+                  ))}
+              </div>
+              {!owned && (
+                <button type="button" class="btn secondary picker-locked" onClick={() => onShop({ tab: 'vehicles', veh: choice })}>
+                  <Icon name="lock" size={13} /> {t('picker.locked')} · <CoinIcon size={13} /> {wallet.vehiclePrice(choice)}
+                </button>
+              )}
+              <FocusButton class="btn gold" aria-disabled={!owned} onClick={go}>
+                {t('picker.go')}
+              </FocusButton>
+            </div>
+            <div class="picker-side glass-card">
+              <div class="vehicle-card-title">{t('picker.color')}</div>
+              <Swatches
+                vehKey={choice}
+                onStock={() => {
+                  wallet.equipColor(choice, null)
+                  SoundEngine.play('menu_move')
+                }}
+                onColor={paint}
+              />
+            </div>
+            {!storyMode && <BoostCard armed={armed} onArm={setArmed} />}
+          </div>
+        </FitToViewport>
+      </div>
+    </div>
+  )
+}
+
+/** A boost at hand is armed by a press, one that isn't is bought by it. */
+function BoostCard({ armed, onArm }: { armed: ArmedBoosts; onArm: (armed: ArmedBoosts) => void }) {
+  const t = useTranslate()
+  const kinds = Object.keys(boostKinds)
+
+  function press(id: string) {
+    const atHand = wallet.boostCount(id) > 0
+    if (!atHand && !wallet.buyBoost(id)) return SoundEngine.play('menu_denied')
+    SoundEngine.play(atHand ? 'menu_move' : 'menu_ok')
+    onArm({ ...armed, [id]: !atHand || !armed[id] })
+  }
+
+  return (
+    <div class="picker-boostcol glass-card">
+      <div class="vehicle-card-title">{t('picker.boosts', { n: kinds.reduce((sum, id) => sum + wallet.boostCount(id), 0) })}</div>
+      {kinds.map((id) => {
+        const count = wallet.boostCount(id)
+        const { icon, price } = boostKinds[id]
+        const { name } = boostWords(id, t)
+        return (
+          <button
+            type="button"
+            class={`btn boost-row ${armed[id] && count ? 'gold' : 'secondary'} ${count ? '' : 'empty'}`}
+            aria-pressed={armed[id] ?? false}
+            aria-disabled={!count && !wallet.canAfford(price)}
+            title={count ? name : t('picker.buyboost', { price })}
+            key={id}
+            onClick={() => press(id)}
+          >
+            <Icon name={icon} size={14} /> <span class="boost-name">{name}</span>{' '}
+            {count ? `×${count}` : <span class="boost-buy">{price} ₡</span>}
+          </button>
+        )
+      })}
+    </div>
+  )
+}

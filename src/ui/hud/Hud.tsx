@@ -1,0 +1,138 @@
+// What lies over the canvas during a run. It reads the run anew at every render and keeps nothing of it.
+import { useState } from 'preact/hooks'
+import { SoundEngine } from '../../audio/SoundEngine.ts'
+import { type DistrictToast, hasClock, state, timeRemaining } from '../../game/state.ts'
+import { writeStored } from '../../services/storage.ts'
+import { world } from '../../world/current.ts'
+import { Icon } from '../kit/Icon.tsx'
+import type { IconName } from '../kit/icons.tsx'
+import { grouped, twoDigits } from '../kit/numbers.ts'
+import { useTranslate } from '../kit/useRefresh.ts'
+import { MeltBar } from './MeltBar.tsx'
+
+const URGENT_S = 20
+const debugSurfaceNames = ['agua', 'cuadra', 'playa', 'calle', 'paseo', 'puente', 'acera']
+
+interface CardProps {
+  label: string
+  value: string | number
+  unit?: string
+  tone?: string
+  /** A small word in place of a figure. */
+  word?: boolean
+}
+
+function Card({ label, value, unit, tone = '', word }: CardProps) {
+  return (
+    <div class={`hud-card ${tone}`}>
+      <div class="lbl">{label}</div>
+      <div class="val" style={word ? { fontSize: 14 } : undefined}>
+        {value}
+        {unit && <small>{unit}</small>}
+      </div>
+    </div>
+  )
+}
+
+interface HudButtonProps {
+  icon: IconName
+  label: string
+  on?: boolean
+  onPress: () => void
+}
+
+/** Gives the focus back at once: Space is the brake, and must not press a button of the display. */
+function HudButton({ icon, label, on, onPress }: HudButtonProps) {
+  return (
+    <button
+      type="button"
+      class={`hud-btn ${on ? 'on' : ''}`}
+      aria-label={label}
+      onClick={(event) => {
+        event.currentTarget.blur()
+        onPress()
+      }}
+    >
+      <Icon name={icon} size={20} />
+    </button>
+  )
+}
+
+/** Fades in over 0.3 s and out over the last half of its 2.6 s. */
+const toastOpacity = ({ t }: DistrictToast) => Math.max(0, Math.min(1, t / 0.3, (2.6 - t) / 0.5))
+
+function toggleDebug() {
+  state.debug = !state.debug
+  writeStored('copaluz_debug', state.debug ? '1' : '0')
+  return state.debug
+}
+
+/** Without `onPause` the display has no buttons. */
+export function Hud({ onPause }: { onPause?: () => void }) {
+  const t = useTranslate()
+  const [muted, setMuted] = useState(SoundEngine.muted)
+  const [debug, setDebug] = useState(state.debug)
+  const { p, stage, districtToast: toast, carrying } = state
+  const district = world.districtAt(p.x, p.y)
+  const opacity = toast ? toastOpacity(toast) : 0
+
+  return (
+    <div class="ui-layer">
+      <div class="hud-top">
+        <Card tone="score" label={t('hud.score')} value={grouped(state.score)} />
+        <Card tone="combo" label={t('hud.combo')} value={`×${state.combo}`} key={`combo${state.combo}`} />
+        {hasClock(state) ? (
+          <Card
+            tone={timeRemaining(state) < URGENT_S ? 'timer urgent' : 'timer'}
+            label={t('hud.time')}
+            value={twoDigits(Math.ceil(timeRemaining(state)))}
+            unit="s"
+          />
+        ) : (
+          <Card word label={t('hud.mode')} value={t(state.mode === 'tutorial' ? 'hud.tutorial' : 'hud.explore')} />
+        )}
+        {stage ? (
+          <Card label={t('hud.level', { n: twoDigits(stage.num) })} value={`${state.stageDeliveries}/${state.stageTarget}`} />
+        ) : (
+          <Card label={t('hud.deliveries')} value={state.deliveries} />
+        )}
+      </div>
+
+      {onPause && (
+        <div class="hud-right">
+          <HudButton icon="pin" label="debug" on={debug} onPress={() => setDebug(toggleDebug())} />
+          <HudButton icon={muted ? 'mute' : 'sound'} label={t('settings.muted')} onPress={() => setMuted(SoundEngine.toggleMuted())} />
+          <HudButton icon="pause" label={t('pause.title')} onPress={onPause} />
+        </div>
+      )}
+
+      {debug && (
+        <div class="debug-coords">
+          x {Math.round(p.x)} · y {Math.round(p.y)}
+          <span class="sep"> | </span>
+          {debugSurfaceNames[world.surfaceAt(p.x, p.y)] ?? '?'}
+          <span class="sep"> | </span>
+          {district.id}
+        </div>
+      )}
+
+      <div class="district-tab">
+        <span class="sw" style={{ background: district.tone }} />
+        <span class="nm">{district.name}</span>
+      </div>
+
+      {toast && opacity > 0 && (
+        <div class="district-toast" style={{ opacity, borderColor: toast.tone }}>
+          <div class="dt-kicker" style={{ color: toast.tone }}>
+            {t('hud.enter')}
+          </div>
+          <div class="dt-name">{toast.name}</div>
+          <div class="dt-rule" style={{ background: toast.tone }} />
+        </div>
+      )}
+
+      {state.storyTip && <div class="story-tip">↳ {state.storyTip}</div>}
+      {carrying && <MeltBar order={carrying} />}
+    </div>
+  )
+}

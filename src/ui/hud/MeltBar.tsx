@@ -1,0 +1,32 @@
+import { currentProduct, customerLine } from '../../game/products.ts'
+import type { CarriedOrder } from '../../game/state.ts'
+import { useTranslate } from '../kit/useRefresh.ts'
+
+/** Where the quips change: fresh, then these shares of the spoil budget. */
+const quipBounds = [0.2, 0.5, 0.8]
+
+/** The carried order: for whom, how much of it is still good, and what it has to say. */
+export function MeltBar({ order }: { order: CarriedOrder }) {
+  const t = useTranslate()
+  const spoiled = Math.min(1, order.melt / order.total)
+  const rule = currentProduct().spoil ?? 'melt'
+  const stage = quipBounds.filter((bound) => spoiled >= bound).length
+
+  return (
+    <div class="melt-bar">
+      <div class="row">
+        <span class="name">→ {order.customer.name}</span>
+        <span class="pct">
+          {Math.round((1 - spoiled) * 100)}
+          {t(`hud.keep.${rule}`)}
+        </span>
+      </div>
+      <div class="bar">
+        <div class="fill" style={{ width: `${spoiled * 100}%` }} />
+      </div>
+      <div class="quip">
+        {t(`quip.${rule}.${stage}`)} <span class="says">· {customerLine(order.customer, order.product)}</span>
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,18 @@
+import { useEffect, useRef } from 'preact/hooks'
+import { Game } from '../../game/Game.ts'
+import { Icon } from '../kit/Icon.tsx'
+import { isCoarsePointer } from '../kit/pointer.ts'
+
+/** The brake pedal of touch devices. */
+export function TouchBrake() {
+  const pedal = useRef<HTMLDivElement>(null)
+  useEffect(() => Game.attachTouch(pedal.current), [])
+  if (!isCoarsePointer()) return null
+  return (
+    <div class="touch-controls">
+      <div class="pedal brake" ref={pedal}>
+        <Icon name="hand" size={30} />
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,64 @@
+import { state } from '../../game/state.ts'
+import { tutorialStepKey } from '../../game/tutorial.ts'
+import { Icon } from '../kit/Icon.tsx'
+import { useTranslate } from '../kit/useRefresh.ts'
+import { type Hint, type Spot, tutorialHintFor } from './tutorialHints.ts'
+
+function SpotHint({ round, ...box }: Spot) {
+  const below = box.top < innerHeight / 2
+  return (
+    <div class={`tut-spot ${round ? 'round' : ''}`} style={box}>
+      <span class={`tut-arrow ${below ? 'below' : 'above'}`}>{below ? '▲' : '▼'}</span>
+    </div>
+  )
+}
+
+const FingerHint = ({ kind }: { kind: NonNullable<Hint['finger']> }) => (
+  <div class={`tut-finger ${kind}`}>
+    <div class="tut-finger-track" />
+    <div class="tut-finger-car">
+      <Icon name="car" size={26} />
+    </div>
+    {kind === 'turbo' && (
+      <div class="tut-finger-flame">
+        <Icon name="bolt" size={24} />
+      </div>
+    )}
+    <div class="tut-finger-hand">
+      <Icon name="hand" size={30} />
+    </div>
+  </div>
+)
+
+const KeysHint = ({ keys }: { keys: string[] }) => (
+  <div class="tut-keys">
+    {keys.map((key) => (
+      <kbd class="tut-key" key={key}>
+        {key}
+      </kbd>
+    ))}
+  </div>
+)
+
+/** Coaches the tutorial run. The steps and their order are the engine's; this only shows the one at hand. */
+export function TutorialOverlay() {
+  const t = useTranslate()
+  const { tutorial, over, paused } = state
+  if (!tutorial || over || paused) return null
+  const { step, total } = tutorial
+  const { spot, finger, keys } = tutorialHintFor(step, t)
+
+  return (
+    <div class="tut-overlay" aria-hidden="true">
+      {spot && <SpotHint {...spot} />}
+      {finger && <FingerHint kind={finger} />}
+      {keys && <KeysHint keys={keys} />}
+      <div class={`tut-panel ${step >= total - 1 ? 'done' : ''}`} key={step}>
+        <div class="tut-step">
+          {t('tut.title')} · {t('tut.step', { n: Math.min(step + 1, total), total })}
+        </div>
+        <div class="tut-text">{t(tutorialStepKey() ?? '')}</div>
+      </div>
+    </div>
+  )
+}

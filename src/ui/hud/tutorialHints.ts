@@ -1,0 +1,49 @@
+// What the tutorial points at in each of its steps: an animated finger, key caps, or a spot on the page.
+import { isCoarsePointer } from '../kit/pointer.ts'
+
+export interface Spot {
+  left: number
+  top: number
+  width: number
+  height: number
+  round?: boolean
+}
+export interface Hint {
+  finger?: 'steer' | 'speed' | 'turbo'
+  keys?: string[]
+  spot?: Spot
+}
+
+/** The top centre of the window, where the way to the kiosk is shown. */
+const defaultSpot = (): Spot => ({ left: innerWidth / 2 - 36, top: 56, width: 72, height: 84 })
+
+/** The box of an element that is on the page and has a size, grown by the margin. */
+function elementSpot(selector: string, margin: number): Spot | null {
+  const box = document.querySelector(selector)?.getBoundingClientRect()
+  if (!box || (!box.width && !box.height)) return null
+  return { left: box.left - margin, top: box.top - margin, width: box.width + 2 * margin, height: box.height + 2 * margin }
+}
+
+function brakeSpot(): Hint {
+  const spot = elementSpot('.pedal.brake', 14)
+  return spot ? { spot: { ...spot, round: true } } : {}
+}
+
+type Translate = (key: string) => string
+const byFinger: ((t: Translate) => Hint)[] = [
+  () => ({ finger: 'steer' }),
+  () => ({ finger: 'speed' }),
+  () => ({ finger: 'turbo' }),
+  brakeSpot,
+]
+const byKeys: ((t: Translate) => Hint)[] = [
+  () => ({ keys: ['W', 'A', 'S', 'D'] }),
+  () => ({ keys: ['W'] }),
+  () => ({ keys: ['X'] }),
+  (t) => ({ keys: [t('key.space')] }),
+]
+const inTown = [() => ({ spot: defaultSpot() }), () => ({ spot: elementSpot('.melt-bar', 10) ?? defaultSpot() })]
+
+const hints = [...(isCoarsePointer() ? byFinger : byKeys), ...inTown]
+
+export const tutorialHintFor = (step: number, t: Translate): Hint => hints[step]?.(t) ?? {}

@@ -1,0 +1,143 @@
+// The last panel before a run. None leads back: the only way is onto the road.
+import type { ComponentChildren } from 'preact'
+import { useState } from 'preact/hooks'
+import { SoundEngine } from '../../audio/SoundEngine.ts'
+import { boostKinds } from '../../game/economy.ts'
+import { wallet } from '../../game/wallet.ts'
+import { stageBrief, stageName } from '../../i18n/text.ts'
+import type { Stage } from '../../world/manifestTypes.ts'
+import type { ArmedBoosts } from '../app/roads.ts'
+import { boostWords } from '../garage/goods.ts'
+import { FocusButton } from '../kit/FocusButton.tsx'
+import { Icon } from '../kit/Icon.tsx'
+import { twoDigits } from '../kit/numbers.ts'
+import { useTranslate } from '../kit/useRefresh.ts'
+import { DriveTuning } from './DriveTuning.tsx'
+import { weatherIcon } from './stages.ts'
+
+function Brief({ children, onGo }: { children: ComponentChildren; onGo: () => void }) {
+  const t = useTranslate()
+  return (
+    <div class="overlay">
+      <div class="panel brief-panel">
+        {children}
+        <div class="btn-row">
+          <FocusButton class="btn gold" onClick={onGo}>
+            {t('brief.go')}
+          </FocusButton>
+        </div>
+      </div>
+    </div>
+  )
+}
+
+export function StageBrief({ stage, onGo }: { stage: Stage; onGo: (armed: ArmedBoosts) => void }) {
+  const t = useTranslate()
+  const [armed, setArmed] = useState<ArmedBoosts>({})
+  const kinds = Object.keys(boostKinds)
+  const boosts = kinds.reduce((sum, id) => sum + wallet.boostCount(id), 0)
+
+  function toggle(id: string) {
+    if (!wallet.boostCount(id)) return SoundEngine.play('menu_denied')
+    SoundEngine.play('menu_move')
+    setArmed({ ...armed, [id]: !armed[id] })
+  }
+
+  return (
+    <Brief onGo={() => onGo(armed)}>
+      <h2>{t('brief.level', { n: twoDigits(stage.num) })}</h2>
+      <div class="brief-name">{stageName(stage)}</div>
+      <p class="brief-text">{stageBrief(stage)}</p>
+      <div class="brief-facts">
+        <span>
+          <Icon name="target" /> {stage.targetDeliveries} {t('select.deliveries')}
+        </span>
+        <span>
+          <Icon name="clock" /> {stage.timeLimit}s
+        </span>
+        <span>
+          <Icon name={weatherIcon(stage.weather)} /> {t(`weather.${stage.weather}`)}
+        </span>
+      </div>
+      {boosts > 0 && (
+        <div class="picker-boosts">
+          <div class="shop-desc">{t('picker.boosts', { n: boosts })}</div>
+          <div class="shop-tabs">
+            {kinds.map((id) => (
+              <button
+                type="button"
+                class={`btn ${armed[id] ? 'gold' : 'secondary'}`}
+                aria-pressed={armed[id] ?? false}
+                aria-disabled={!wallet.boostCount(id)}
+                key={id}
+                onClick={() => toggle(id)}
+              >
+                <Icon name={boostKinds[id].icon} size={14} /> {boostWords(id, t).name} ×{wallet.boostCount(id)}
+              </button>
+            ))}
+          </div>
+        </div>
+      )}
+    </Brief>
+  )
+}
+
+const skies = ['sunny', 'sunset', 'night', 'storm']
+
+export function ModeBrief({ mode, onGo }: { mode: 'arcade' | 'explore'; onGo: (choice: { weather?: string }) => void }) {
+  const t = useTranslate()
+  const [sky, setSky] = useState(skies[0])
+  const arcade = mode === 'arcade'
+  const words = (part: string) => t(`modebrief.${mode}.${part}`)
+
+  return (
+    <Brief onGo={() => onGo(arcade ? { weather: sky } : {})}>
+      <h2>
+        {words('kicker')} <span class="brief-name">{words('title')}</span>
+      </h2>
+      <p class="brief-text">{words('body')}</p>
+      {arcade ? (
+        <div class="mode-sky">
+          <div class="vehicle-card-title">{t('arcade.sky')}</div>
+          <div class="shop-tabs">
+            {skies.map((one) => (
+              <button
+                type="button"
+                class={`btn ${one === sky ? 'gold' : 'secondary'}`}
+                aria-pressed={one === sky}
+                key={one}
+                onClick={() => setSky(one)}
+              >
+                {t(`sky.pick.${one}`)}
+              </button>
+            ))}
+          </div>
+        </div>
+      ) : (
+        <p class="brief-text">
+          {'☀\uFE0E'} {t('explore.cycle')}
+        </p>
+      )}
+      <div class="brief-facts">
+        <span>
+          <Icon name={arcade ? 'clock' : 'pin'} /> {words('rule1')}
+        </span>
+        <span>
+          <Icon name="target" /> {words('rule2')}
+        </span>
+      </div>
+    </Brief>
+  )
+}
+
+export function TutorialBrief({ onGo }: { onGo: () => void }) {
+  const t = useTranslate()
+  return (
+    <Brief onGo={onGo}>
+      <h2>{t('tutbrief.kicker')}</h2>
+      <div class="brief-name">{t('tutbrief.title')}</div>
+      <p class="brief-text">{t('tutbrief.body')}</p>
+      <DriveTuning hint />
+    </Brief>
+  )
+}

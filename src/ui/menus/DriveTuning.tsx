@@ -1,0 +1,45 @@
+import { useState } from 'preact/hooks'
+import { tuning } from '../../game/tuning.ts'
+import { Slider } from '../kit/Slider.tsx'
+import { useTranslate } from '../kit/useRefresh.ts'
+
+/** A setting that is a factor, as per cent. */
+function useFactor(factor: number, store: (factor: number) => void): [number, (percent: number) => void] {
+  const [percent, setPercent] = useState(Math.round(factor * 100))
+  return [
+    percent,
+    (value) => {
+      setPercent(value)
+      store(value / 100)
+    },
+  ]
+}
+
+/** How fast the vehicles go and how close the camera stays: the rows of the settings and of the tutorial's brief. */
+export function DriveRows() {
+  const t = useTranslate()
+  const [speed, setSpeed] = useFactor(tuning.speed, tuning.setSpeed)
+  const [zoom, setZoom] = useFactor(tuning.zoom, tuning.setZoom)
+  return (
+    <>
+      <div class="set-row">
+        <span class="set-lbl">{t('settings.speed')}</span>
+        <Slider label={t('settings.speed')} min={70} max={120} step={5} value={speed} onSlide={setSpeed} />
+      </div>
+      <div class="set-row">
+        <span class="set-lbl">{t('settings.zoom')}</span>
+        <Slider label={t('settings.zoom')} min={60} max={140} step={10} value={zoom} onSlide={setZoom} />
+      </div>
+    </>
+  )
+}
+
+export function DriveTuning({ hint = false }: { hint?: boolean }) {
+  const t = useTranslate()
+  return (
+    <div class="settings-rows drive-tuning">
+      <DriveRows />
+      {hint && <div class="set-desc drive-tuning-hint">{t('tuning.later')}</div>}
+    </div>
+  )
+}

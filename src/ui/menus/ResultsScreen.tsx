@@ -1,0 +1,150 @@
+import type { ComponentChildren } from 'preact'
+import { useEffect, useRef, useState } from 'preact/hooks'
+import { type GameState, state } from '../../game/state.ts'
+import { wallet } from '../../game/wallet.ts'
+import { stageName } from '../../i18n/text.ts'
+import { adManager } from '../../services/ads.ts'
+import { FocusButton } from '../kit/FocusButton.tsx'
+import { CoinIcon, Icon } from '../kit/Icon.tsx'
+import { grouped } from '../kit/numbers.ts'
+import { TipLink, tipAddress } from '../kit/TipLink.tsx'
+import { useTranslate } from '../kit/useRefresh.ts'
+import { ScreenSlots } from './ScreenSlots.tsx'
+
+/** The rank of a score above each bound. */
+const ranks: [above: number, key: string][] = [
+  [6000, 'rank.s'],
+  [3500, 'rank.a'],
+  [1800, 'rank.b'],
+  [800, 'rank.c'],
+]
+export const rankOf = (score: number) => ranks.find(([above]) => score > above)?.[1] ?? 'rank.d'
+
+function titleOf({ mode, stage, won }: GameState) {
+  if (mode === 'tutorial') return 'results.tutorial'
+  if (stage) return won ? 'results.win' : 'results.lose'
+  return mode === 'arcade' && !won ? 'results.lose' : 'results.title'
+}
+
+const Row = ({ label, children }: { label: string; children: ComponentChildren }) => (
+  <div class="row">
+    <span>{label}</span>
+    <b>{children}</b>
+  </div>
+)
+
+interface Props {
+  /** Whether the story goes on from here. */
+  hasNext: boolean
+  onAgain: () => void
+  onNext: () => void
+  onMenu: () => void
+  onContinue: () => void
+}
+
+export function ResultsScreen({ hasNext, onAgain, onNext, onMenu, onContinue }: Props) {
+  const t = useTranslate()
+  const [adRuns, setAdRuns] = useState(false)
+  const [doubled, setDoubled] = useState(false)
+  // An answer that comes after the player has left belongs to nobody.
+  const here = useRef(true)
+  useEffect(() => () => void (here.current = false), [])
+
+  const { mode, stage, won, score, deliveries, perfect, maxCombo, runCoins } = state
+  const tutorial = mode === 'tutorial'
+  const canOffer = !tutorial && adManager.canOfferRewarded()
+  const canContinue = canOffer && !won && mode !== 'explore' && !state.usedAdContinue
+  const goesOn = !!stage && won && hasNext
+
+  async function watchAd(reward: () => void) {
+    if (adRuns) return
+    setAdRuns(true)
+    const earned = await adManager.showRewarded()
+    if (!here.current) return
+    setAdRuns(false)
+    if (earned) reward()
+  }
+  const double = () => {
+    wallet.addCoins(runCoins)
+    setDoubled(true)
+  }
+  const Again = goesOn || canContinue ? 'button' : FocusButton
+
+  const blocks = {
+    title: () => <h2 style={{ color: won ? 'var(--gold)' : 'var(--hot)' }}>{t(titleOf(state), { n: stage?.num ?? '' })}</h2>,
+    stageName: () => <div class="results-stage">{stage && stageName(stage)}</div>,
+    score: () => <Row label={t('results.score')}>{grouped(score)}</Row>,
+    crossingStats: () => null,
+    deliveryStats: () => (
+      <>
+        <Row label={t('results.deliveries')}>{stage ? `${state.stageDeliveries}/${state.stageTarget}` : deliveries}</Row>
+        <Row label={t('results.perfect')}>{perfect}</Row>
+        <Row label={t('results.maxCombo')}>×{maxCombo}</Row>
+      </>
+    ),
+    rank: () => (
+      <Row label={t('results.rank')}>
+        <span style={{ color: 'var(--gold)' }}>{t(rankOf(score))}</span>
+      </Row>
+    ),
+    coinsBand: () => (
+      <div class="coins-band">
+        <CoinIcon size={26} />
+        <span class="coins-amount">+{grouped(doubled ? runCoins * 2 : runCoins)}</span>
+        <span class="coins-lbl">{t('results.coins')}</span>
+        {canOffer && !doubled && (
+          <button type="button" class="btn gold" disabled={adRuns} onClick={() => watchAd(double)}>
+            <Icon name="ad" size={15} /> {t('results.doubleAd')}
+          </button>
+        )}
+      </div>
+    ),
+    continueAd: () => (
+      <button type="button" class="btn gold" disabled={adRuns} onClick={() => watchAd(onContinue)}>
+        <Icon name="ad" size={15} /> {t('results.continueAd')}
+      </button>
+    ),
+    nextStage: () => (
+      <FocusButton class="btn gold" onClick={onNext}>
+        {t('results.next')}
+      </FocusButton>
+    ),
+    again: () => (
+      <Again type="button" class={`btn ${goesOn || canContinue ? 'secondary' : 'gold'}`} onClick={onAgain}>
+        {t('results.again')}
+      </Again>
+    ),
+    menu: () => (
+      <button type="button" class="btn secondary" onClick={onMenu}>
+        {t('results.menu')}
+      </button>
+    ),
+    kofi: () => <TipLink class="results-kofi" size={14} />,
+  }
+  const isCrossing = stage?.kind === 'crossing'
+  const flags = {
+    isStage: !!stage,
+    isCrossing,
+    notCrossing: !isCrossing,
+    notTutorial: !tutorial,
+    earnedCoins: !tutorial && runCoins > 0,
+    canContinue,
+    hasNext: goesOn,
+    hasKofi: !tutorial && tipAddress() !== null,
+  }
+  const region = (name: string) => <ScreenSlots screen="over" region={name} flags={flags} blocks={blocks} />
+
+  return (
+    <div class="title-shell">
+      <div class="page-card results-page">
+        <div class="page-body scrolly center-stack">
+          {region('head')}
+          <div class="results-stats">{region('stats')}</div>
+          {region('coins')}
+          <div class="btn-row">{region('actions')}</div>
+          {region('footer')}
+        </div>
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,44 @@
+// Lays out a screen's blocks as the registry lists them, so that a block can be moved or hidden without touching code.
+import { type ComponentChildren, Fragment } from 'preact'
+import registry from './screenRegistry.json' with { type: 'json' }
+
+interface Slot {
+  id: string
+  region?: string
+  /** A flag of the screen that has to be true. */
+  when?: string
+  hidden?: boolean
+}
+export type Flags = Record<string, boolean>
+
+const screens = registry.screens as Record<string, { slots: Slot[] }>
+
+export function slotsFor(screen: string, region = 'main', flags: Flags = {}): Slot[] {
+  const slots = Object.hasOwn(screens, screen) ? screens[screen].slots : []
+  return slots.filter((slot) => (slot.region ?? 'main') === region && !slot.hidden && (!slot.when || flags[slot.when] === true))
+}
+
+const warned = new Set<string>()
+
+function warnOnce(message: string) {
+  if (!warned.has(message)) console.warn(message)
+  warned.add(message)
+}
+
+interface Props {
+  screen: string
+  region?: string
+  flags?: Flags
+  /** Called, not mounted: they are made anew at every render, and as components would lose clicks and animations. */
+  blocks: Record<string, () => ComponentChildren>
+}
+
+export const ScreenSlots = ({ screen, region = 'main', flags = {}, blocks }: Props) => (
+  <>
+    {slotsFor(screen, region, flags).map(({ id }) => {
+      const block = Object.hasOwn(blocks, id) ? blocks[id] : null
+      if (!block) warnOnce(`[screens] ${screen}.${id} has no component; the block is skipped`)
+      return <Fragment key={id}>{block?.()}</Fragment>
+    })}
+  </>
+)

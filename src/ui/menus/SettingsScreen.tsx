@@ -1,0 +1,194 @@
+import type { ComponentChildren } from 'preact'
+import { useState } from 'preact/hooks'
+import { SoundEngine } from '../../audio/SoundEngine.ts'
+import { Game } from '../../game/Game.ts'
+import { tuning } from '../../game/tuning.ts'
+import { currentLanguage, languages, setLanguage } from '../../i18n/text.ts'
+import { privacyPage } from '../../services/settings.ts'
+import { Icon } from '../kit/Icon.tsx'
+import { PageHead } from '../kit/PageHead.tsx'
+import { Slider } from '../kit/Slider.tsx'
+import { useTranslate } from '../kit/useRefresh.ts'
+import { DriveRows } from './DriveTuning.tsx'
+
+const VERSION = 'v2.0.0'
+
+interface RowProps {
+  label: string
+  desc?: string
+  children: ComponentChildren
+}
+const Row = ({ label, desc, children }: RowProps) => (
+  <div class="set-row">
+    <span class="set-lbl">
+      {label}
+      {desc && <span class="set-desc">{desc}</span>}
+    </span>
+    {children}
+  </div>
+)
+
+interface ToggleProps {
+  on: boolean
+  children: ComponentChildren
+  onPress: () => void
+}
+const Toggle = ({ on, children, onPress }: ToggleProps) => (
+  <button type="button" class={`btn ${on ? 'gold' : 'secondary'}`} aria-pressed={on} onClick={onPress}>
+    {children}
+  </button>
+)
+
+interface Props {
+  onBack: () => void
+  onTutorial: () => void
+  onSupporters: (() => void) | null
+}
+
+/** Every setting takes effect and is kept at once. */
+export function SettingsScreen({ onBack, onTutorial, onSupporters }: Props) {
+  const t = useTranslate()
+  return (
+    <div class="title-shell">
+      <div class="page-card settings-page">
+        <PageHead title={t('settings.title')} onBack={onBack}>
+          <span class="settings-credits">{t('settings.credits', { version: VERSION })}</span>
+        </PageHead>
+        <div class="page-body scrolly center-stack">
+          <div class="settings-rows">
+            <div class="set-group">{t('settings.group.app')}</div>
+            <LanguageRow />
+            <VolumeRow />
+            <div class="set-group">{t('settings.group.gameplay')}</div>
+            <DriveRows />
+            <PlaceNamesRow />
+            <div class="set-group">{t('settings.group.account')}</div>
+            <Row label={t('mode.tutorial')}>
+              <button type="button" class="btn secondary" onClick={onTutorial}>
+                {t('settings.tutorial')}
+              </button>
+            </Row>
+            {onSupporters && (
+              <Row label={t('settings.supporters')}>
+                <button type="button" class="btn secondary" onClick={onSupporters}>
+                  <Icon name="heart" size={14} /> {t('sup.title')}
+                </button>
+              </Row>
+            )}
+            <ResetRow />
+            <Row label={t('settings.privacy')}>
+              <a class="btn secondary" href={privacyPage} target="_blank" rel="noopener noreferrer">
+                {t('settings.privacy')}
+              </a>
+            </Row>
+          </div>
+        </div>
+      </div>
+    </div>
+  )
+}
+
+function LanguageRow() {
+  const t = useTranslate()
+  return (
+    <Row label={t('settings.language')}>
+      <span class="lang-toggle">
+        {languages.map(({ id, label }) => (
+          <Toggle
+            on={id === currentLanguage()}
+            key={id}
+            onPress={() => {
+              setLanguage(id)
+              SoundEngine.play('menu_select')
+            }}
+          >
+            {label}
+          </Toggle>
+        ))}
+      </span>
+    </Row>
+  )
+}
+
+function VolumeRow() {
+  const t = useTranslate()
+  const [muted, setMuted] = useState(SoundEngine.muted)
+  const [volume, setVolume] = useState(Math.round(SoundEngine.volume * 100))
+
+  function slide(value: number) {
+    setVolume(value)
+    SoundEngine.setVolume(value / 100)
+    if (value > 0 && SoundEngine.muted) setMuted(SoundEngine.toggleMuted())
+  }
+
+  return (
+    <Row label={t('settings.volume')}>
+      <span class="lang-toggle">
+        <button type="button" class="tool-pill" aria-label={t('settings.muted')} onClick={() => setMuted(SoundEngine.toggleMuted())}>
+          <Icon name={muted ? 'mute' : 'sound'} />
+        </button>
+        <Slider
+          label={t('settings.volume')}
+          min={0}
+          max={100}
+          step={1}
+          value={muted ? 0 : volume}
+          shown={muted ? t('settings.muted') : undefined}
+          onSlide={slide}
+        />
+      </span>
+    </Row>
+  )
+}
+
+function PlaceNamesRow() {
+  const t = useTranslate()
+  const [shown, setShown] = useState(tuning.poiNames)
+  return (
+    <Row label={t('settings.poiNames')} desc={t('settings.poiNames.desc')}>
+      <Toggle
+        on={shown}
+        onPress={() => {
+          setShown(!shown)
+          tuning.setPoiNames(!shown)
+          SoundEngine.play('menu_select')
+        }}
+      >
+        {t(shown ? 'select.yes' : 'select.no')}
+      </Toggle>
+    </Row>
+  )
+}
+
+function ResetRow() {
+  const t = useTranslate()
+  const [asking, setAsking] = useState(false)
+
+  if (!asking)
+    return (
+      <Row label={t('settings.reset')}>
+        <button type="button" class="btn secondary" aria-label={t('settings.reset')} onClick={() => setAsking(true)}>
+          ↺
+        </button>
+      </Row>
+    )
+  return (
+    <Row label={t('settings.reset')} desc={t('settings.resetQ')}>
+      <span class="lang-toggle">
+        <button
+          type="button"
+          class="btn"
+          onClick={() => {
+            Game.resetProgress()
+            setAsking(false)
+          }}
+        >
+          {t('select.yes')}
+        </button>
+        <button type="button" class="btn secondary" onClick={() => setAsking(false)}>
+          {t('select.no')}
+        </button>
+      </span>
+    </Row>
+  )
+}

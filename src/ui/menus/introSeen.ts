@@ -1,0 +1,18 @@
+const STORAGE_KEY = 'copaluz_intro_seen_v1'
+
+/** Without storage the intro would come at every start, so then it counts as seen. */
+export function introSeen() {
+  try {
+    return localStorage.getItem(STORAGE_KEY) === '1'
+  } catch {
+    return true
+  }
+}
+
+export function markIntroSeen() {
+  try {
+    localStorage.setItem(STORAGE_KEY, '1')
+  } catch {
+    // It counts as seen all the same.
+  }
+}
