@@ -138,6 +138,8 @@ export interface TutorialState {
   fast: number
   boost: number
   brake: number
+  /** The brake has been held since the vehicle was fast. */
+  braking: boolean
   doneT: number
   lastX: number
   lastY: number

@@ -22,8 +22,10 @@ export const tutorialGates: Record<string, Gate> = {
     if (controls.boost) done.boost += dt
     return done.boost > seconds
   },
+  // A vehicle falls below the speed in a twentieth of a second, so what counts is a brake that was begun above it.
   brakeAtSpeed(done, dt, { speed, seconds }) {
-    if (controls.brake && state.p.speed > speed) done.brake += dt
+    done.braking = controls.brake > 0 && (done.braking || state.p.speed > speed)
+    if (done.braking) done.brake += dt
     return done.brake > seconds
   },
   carrying: () => state.carrying !== null,
@@ -33,7 +35,20 @@ export const tutorialGates: Record<string, Gate> = {
 
 export function resetTutorialState() {
   const { x, y, a } = state.p
-  state.tutorial = { step: 0, total: steps.length, dist: 0, turn: 0, fast: 0, boost: 0, brake: 0, doneT: 0, lastX: x, lastY: y, lastA: a }
+  state.tutorial = {
+    step: 0,
+    total: steps.length,
+    dist: 0,
+    turn: 0,
+    fast: 0,
+    boost: 0,
+    brake: 0,
+    braking: false,
+    doneT: 0,
+    lastX: x,
+    lastY: y,
+    lastA: a,
+  }
 }
 
 export function advanceTutorial(done: TutorialState) {

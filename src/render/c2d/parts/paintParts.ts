@@ -1,6 +1,6 @@
 // The one interpreter of the part language: it draws any list of parts and knows nothing of what they show. Hosts say
 // how coordinates and colours are read, and hand in what the language can't express.
-import type { Color, FamilyPart, PartOf, ShapePart, StrokeRun } from '../../../assets/partLanguage.ts'
+import type { Color, FamilyPart, PartOf, ShapePart } from '../../../assets/partLanguage.ts'
 import type { Ctx } from '../drawing.ts'
 import { hash01 } from '../hash.ts'
 import { beginUpright, drawAreaLabel, drawLabelPill } from '../labels.ts'
@@ -20,7 +20,7 @@ import {
   xOf,
   yOf,
 } from './options.ts'
-import { PATH_VERBS, TAU } from './paths.ts'
+import { PATH_VERBS, TAU, traceRun } from './paths.ts'
 import { spriteNamed } from './sprites.ts'
 
 /** During a pass of shadows only the casters of one height are drawn. */
@@ -130,19 +130,6 @@ function placed(ctx: Ctx, part: PartOf<'scatter' | 'orbit'>, o: Painting, layout
   })
 }
 
-function strokeRun(ctx: Ctx, run: StrokeRun, o: Painting) {
-  for (let i = 0; i < run.length; i++) {
-    const point = run[i]
-    if ('c' in point) {
-      const [first, second] = point.c
-      const { to } = point
-      ctx.bezierCurveTo(xOf(o, first[0]), yOf(o, first[1]), xOf(o, second[0]), yOf(o, second[1]), xOf(o, to[0]), yOf(o, to[1]))
-    } else if ('q' in point) ctx.quadraticCurveTo(xOf(o, point.q[0]), yOf(o, point.q[1]), xOf(o, point.to[0]), yOf(o, point.to[1]))
-    else if (i === 0) ctx.moveTo(xOf(o, point[0]), yOf(o, point[1]))
-    else ctx.lineTo(xOf(o, point[0]), yOf(o, point[1]))
-  }
-}
-
 export function paintArcs(ctx: Ctx, part: PartOf<'arcs'>, X: Mapper, Y: Mapper, t: number) {
   const { r, rVar = 0, step = 0.9, span = 0.08, spanVar = 0.06, breathe, breatheAmp = 0.2, seed = 0 } = part
   ctx.lineWidth = part.width ?? 2
@@ -172,6 +159,12 @@ function path<Verb extends keyof typeof PATH_VERBS>(verb: Verb): Painter<PartOf<
       ctx.stroke()
     }
   }
+}
+
+/** Of the frame that a group gives its children: from the size unit, along its axis, or none. */
+function halfExtent(o: Painting, fromSize: unknown, scale = 1, along: unknown, measure: typeof widthOf): number | undefined {
+  if (fromSize !== undefined) return Math.abs(sizeOf(o, fromSize)) * scale
+  return along === undefined ? undefined : Math.abs(measure(o, along))
 }
 
 const verbs: { [Verb in ShapePart['shape']]: Painter<PartOf<Verb>> } = {
@@ -241,8 +234,8 @@ const verbs: { [Verb in ShapePart['shape']]: Painter<PartOf<Verb>> } = {
     if (part.join) ctx.lineJoin = part.join
     if (part.dash) ctx.setLineDash(part.dash.map((length) => sizeOf(o, length)))
     ctx.beginPath()
-    if (part.runs) for (const run of part.runs) strokeRun(ctx, run, o)
-    else if (part.pts) strokeRun(ctx, part.pts, o)
+    if (part.runs) for (const run of part.runs) traceRun(ctx, run, o)
+    else if (part.pts) traceRun(ctx, part.pts, o)
     ctx.stroke()
     if (part.dash) ctx.setLineDash([])
     if (part.cap) ctx.lineCap = 'butt'
@@ -312,18 +305,8 @@ const verbs: { [Verb in ShapePart['shape']]: Painter<PartOf<Verb>> } = {
   group(ctx, part, o) {
     const x = xOf(o, part.x ?? 0)
     const y = yOf(o, part.y ?? 0)
-    const halfWidth =
-      part.hwS !== undefined
-        ? Math.abs(sizeOf(o, part.hwS)) * (part.hwScale ?? 1)
-        : part.hw !== undefined
-          ? Math.abs(widthOf(o, part.hw))
-          : undefined
-    const halfHeight =
-      part.hhS !== undefined
-        ? Math.abs(sizeOf(o, part.hhS)) * (part.hhScale ?? 1)
-        : part.hh !== undefined
-          ? Math.abs(heightOf(o, part.hh))
-          : undefined
+    const halfWidth = halfExtent(o, part.hwS, part.hwScale, part.hw, widthOf)
+    const halfHeight = halfExtent(o, part.hhS, part.hhScale, part.hh, heightOf)
     const rotation = part.rotateRad !== undefined ? numberOf(o, part.rotateRad, 0) : numberOf(o, part.rotate, 0) * TAU
     const scale = numberOf(o, part.scale, 1)
     const scaleX = numberOf(o, part.scaleX, scale)

@@ -1,5 +1,5 @@
 // The shapes that are one path, filled, stroked or both. A builder adds to the context's current path.
-import type { PartOf, PathPart, Point, QuadraticTo } from '../../../assets/partLanguage.ts'
+import type { PartOf, PathPart, StrokeRun } from '../../../assets/partLanguage.ts'
 import type { Ctx } from '../drawing.ts'
 import { heightOf, type PaintOptions, radiusOf, sizeOf, widthOf, xOf, yOf } from './options.ts'
 
@@ -7,10 +7,13 @@ export const TAU = 2 * Math.PI
 
 type Builders = { [Verb in PathPart['shape']]: (ctx: Ctx, part: PartOf<Verb>, o: PaintOptions) => void }
 
-function lineThrough(ctx: Ctx, pts: readonly (Point | QuadraticTo)[], o: PaintOptions) {
-  for (let i = 0; i < pts.length; i++) {
-    const point = pts[i]
-    if ('q' in point) ctx.quadraticCurveTo(xOf(o, point.q[0]), yOf(o, point.q[1]), xOf(o, point.to[0]), yOf(o, point.to[1]))
+export function traceRun(ctx: Ctx, run: StrokeRun, o: PaintOptions) {
+  for (let i = 0; i < run.length; i++) {
+    const point = run[i]
+    if ('c' in point) {
+      const [[x1, y1], [x2, y2]] = point.c
+      ctx.bezierCurveTo(xOf(o, x1), yOf(o, y1), xOf(o, x2), yOf(o, y2), xOf(o, point.to[0]), yOf(o, point.to[1]))
+    } else if ('q' in point) ctx.quadraticCurveTo(xOf(o, point.q[0]), yOf(o, point.q[1]), xOf(o, point.to[0]), yOf(o, point.to[1]))
     else if (i === 0) ctx.moveTo(xOf(o, point[0]), yOf(o, point[1]))
     else ctx.lineTo(xOf(o, point[0]), yOf(o, point[1]))
   }
@@ -34,11 +37,11 @@ export const PATH_VERBS: Builders = {
     ctx.closePath()
   },
   poly(ctx, part, o) {
-    lineThrough(ctx, part.pts, o)
+    traceRun(ctx, part.pts, o)
     ctx.closePath()
   },
   fan(ctx, part, o) {
-    lineThrough(ctx, part.pts, o)
+    traceRun(ctx, part.pts, o)
   },
   ellipse(ctx, part, o) {
     const turned = part.rotRad ?? (part.rot ?? 0) * TAU
