@@ -57,9 +57,9 @@ export function plantMedians(runs: MedianRun[]): { palms: Palm[]; trees: Tree[] 
   const trees: Tree[] = []
   for (const { id, plants, median } of runs) {
     if (!plants) continue
-    const step = plants === 'paseo_median' ? 24 : 28.5
+    const [step, fromEnd] = plants === 'paseo_median' ? [24, 12] : [28.5, 4]
     const seed = seedOf(id)
-    for (const [i, place] of walk(median.pts, every(step, lineLength(median.pts) - 4, 4)).entries()) {
+    for (const [i, place] of walk(median.pts, every(step, lineLength(median.pts) - fromEnd, fromEnd)).entries()) {
       if (plants === 'paseo_median') {
         palms.push({ x: Math.round(place.x), y: Math.round(place.y - 4), s: 1.05, sway: hundredths(roll(seed, i) * 6.28), line: plants })
       } else {

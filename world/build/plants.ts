@@ -146,6 +146,8 @@ export function dealMangroves(ground: Ground, tileX: number, tileY: number, want
   const banks: { x: number; y: number; rank: number }[] = []
   for (let k = Math.ceil((tileX - 2) / COLUMN_PX); k * COLUMN_PX + 2 < tileX + TILE_PX; k++) {
     const x = k * COLUMN_PX + 2 + Math.floor(roll(seed + 5, k, tileY) * 9) - 4
+    // No clump is so small that it could stand here without reaching into the next tile.
+    if (Math.min(x - tileX, tileX + TILE_PX - x) < 17) continue
     let crossings = 0
     for (let y = tileY + 40; y < Math.min(tileY + TILE_PX, WORLD_H) - 40; y += CELL) {
       const wet = groundAt(ground, x, y) === Surface.WATER
