@@ -86,7 +86,10 @@ export function buildWorld() {
   const blocks = findBlocks(ground)
   const lattice = makeLattice(ground, atlas.roads)
   for (const { pts } of atlas.places) occupy(lattice, pts, 1)
-  for (const { use, pts } of atlas.areas) if (use === 'open') occupy(lattice, pts, 2)
+  for (const { use, pts } of atlas.areas) {
+    if (use === 'open') occupy(lattice, pts, 2)
+    if (use === 'ground') occupy(lattice, pts, 1)
+  }
   // Woodland hides what stands in it, so a sketched street gets its houses only where it has blocks.
   blocks.eachWood((row, from, to) => {
     const y = row * CELL

@@ -34,8 +34,10 @@ const sizes = [
   [1, 1, 1],
 ] as const
 
-/** The first two rows of squares behind the sidewalk. */
+/** From the kerb to the middle of a square: the first two rows behind the sidewalk. */
 const FRONT_PX = 62
+/** Nearer there is only the planted strip of an avenue. */
+const SIDEWALK_PX = 14
 const seed = seedOf('houses')
 
 /** A house of m × n squares, 2 px inside of them. */
@@ -100,7 +102,8 @@ export function dealHouses(lattice: Lattice, firstCol: number, firstRow: number,
     for (let i = firstCol; i < firstCol + TILE_SQUARES; i++) {
       const kerb = lattice.kerb[j * SQUARE_COLS + i]
       // Every fourth house of the first row would rather be one of the second.
-      if (kerb < FRONT_PX && isFree(lattice, i, j)) fronts.push({ i, j, rank: roll(seed, i, j) + (kerb > 40 ? 0.75 : 0) })
+      if (kerb > SIDEWALK_PX && kerb < FRONT_PX && isFree(lattice, i, j))
+        fronts.push({ i, j, rank: roll(seed, i, j) + (kerb > 40 ? 0.75 : 0) })
     }
   }
   fronts.sort((a, b) => a.rank - b.rank || a.j - b.j || a.i - b.i)
