@@ -14,23 +14,28 @@ const WIDEST_PX = 190
 
 const tenth = (value: number) => Math.round(value * 10) / 10
 
-/** Open water from a place to one side, px, as far as anyone asks. */
-function openWater(ground: Ground, place: Step, side: 1 | -1): number {
-  for (let off = 0; off < 2 * WIDEST_PX; off += 2) {
-    const [x, y] = beside(place, off * side)
-    if (groundAt(ground, x, y) !== Surface.WATER) return off
+const STEP_PX = 2
+
+/** The open water across the route at a place, or the nearest beside it: its left and right end, px off the route. */
+function openWater(ground: Ground, place: Step): [number, number] {
+  const wet = (off: number) => {
+    const [x, y] = beside(place, off)
+    return Math.abs(off) <= 2 * WIDEST_PX && groundAt(ground, x, y) === Surface.WATER
   }
-  return 2 * WIDEST_PX
+  let start = 0
+  while (!wet(start) && start < WIDEST_PX) start = start < 0 ? -start + STEP_PX : -start - STEP_PX
+  let [left, right] = [start, start]
+  while (wet(left - STEP_PX)) left -= STEP_PX
+  while (wet(right + STEP_PX)) right += STEP_PX
+  return [left, right]
 }
 
 function measureChannel(ground: Ground, route: number[]): ChannelData {
   const samples = walk(route, every(PITCH_PX, lineLength(route))).map((place) => {
-    const left = openWater(ground, place, -1)
-    const right = openWater(ground, place, 1)
-    const hw = Math.min(WIDEST_PX, Math.round((left + right) / 2))
+    const [left, right] = openWater(ground, place)
+    const hw = Math.min(WIDEST_PX, Math.round((right - left) / 2))
     // The lane keeps to the route where it can and gives way where a bank is near.
-    const off = Math.round(Math.min(Math.max(0, hw - left), right - hw))
-    return { hw, off: off || 0 }
+    return { hw, off: Math.round(Math.min(Math.max(0, left + hw), right - hw)) || 0 }
   })
   return { pitch: PITCH_PX, hw: samples.map(({ hw }) => hw), off: samples.map(({ off }) => off) }
 }
