@@ -76,7 +76,7 @@ export function raiseGround(steps: HeightStep[], inventory: TileInventory[]): (U
     return 1
   }
 
-  return inventory.map(({ heights, zMin = 0, zMax = 65535 }, tile) => {
+  return inventory.map(({ heights, zMin, zMax }, tile) => {
     if (!heights) return null
     const first = { col: (tile % TILE_COLS) * SAMPLES, row: Math.floor(tile / TILE_COLS) * SAMPLES }
     const samples = new Uint16Array(SAMPLES * SAMPLES)
@@ -86,12 +86,12 @@ export function raiseGround(steps: HeightStep[], inventory: TileInventory[]): (U
       const row = first.row + Math.floor(i / SAMPLES)
       if (col * PITCH >= WORLD_W || row * PITCH >= WORLD_H) continue
       inWorld.push(i)
-      samples[i] = Math.min(zMax, Math.max(zMin, Math.round(z[row * COLS + col] * shore(col, row))))
+      samples[i] = Math.min(zMax ?? 65535, Math.max(zMin ?? 0, Math.round(z[row * COLS + col] * shore(col, row))))
     }
     // Where the lowest and the highest ground of a tile are known, some sample reaches them.
     const byHeight = inWorld.sort((a, b) => samples[a] - samples[b] || a - b)
-    if (zMin) samples[byHeight[0]] = zMin
-    if (zMax < 65535) samples[byHeight[byHeight.length - 1]] = zMax
+    if (zMin !== undefined) samples[byHeight[0]] = zMin
+    if (zMax !== undefined) samples[byHeight[byHeight.length - 1]] = zMax
     return samples
   })
 }
