@@ -13,7 +13,6 @@ import { placeLamps } from './lamps.ts'
 import { type Lattice, makeLattice, occupy, SQUARE_PX } from './lattice.ts'
 import { assembleManifest, readGiven } from './manifest.ts'
 import { cutMedians, type MedianRun, plantMedians } from './medians.ts'
-import { writeBuilt } from './output.ts'
 import { paintAreas, paintDecks, paintMedians, paintStreets } from './paving.ts'
 import { dealMangroves, dealPalms, dealTrees, plantRows } from './plants.ts'
 import { COLS, type Ground, makeGround } from './raster.ts'
@@ -69,7 +68,8 @@ function dealFeatures(atlas: Atlas, inventory: TileInventory[], ground: Ground, 
   return features
 }
 
-export function buildWorld() {
+/** Hands over every document of the world by its file name. */
+export function buildWorld(write: (name: string, document: unknown) => void) {
   const atlas = readAtlas()
   const inventory = readInventory()
   const given = readGiven()
@@ -110,8 +110,8 @@ export function buildWorld() {
       const start = (frame.y / CELL + row) * COLS + frame.x / CELL
       grid.set(ground.subarray(start, start + frame.cols), row * frame.cols)
     }
-    writeBuilt(`${frame.tc}_${frame.tr}.json`, encodeTile(frame, { grid, z: heights[tile], zCols: SAMPLES, layers: layers[tile] }))
+    write(`${frame.tc}_${frame.tr}.json`, encodeTile(frame, { grid, z: heights[tile], zCols: SAMPLES, layers: layers[tile] }))
   }
   const paths = ways.map(({ path }) => path)
-  writeBuilt('manifest.json', assembleManifest(given, atlas, ground, paths, blocks.cuadras))
+  write('manifest.json', assembleManifest(given, atlas, ground, paths, blocks.cuadras))
 }

@@ -1,38 +1,240 @@
-// Proves the built world with the game's own decoder. Every finding says which tile and what is wrong.
+// Proves the built world with the game's own decoder. Every finding says where and what is wrong.
 import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { SurfaceNames } from '../../src/world/enums.ts'
+import { flora } from '../../src/assets/flora.ts'
+import { lights } from '../../src/assets/lights.ts'
+import vehicleDocument from '../../src/assets/vehicles.json' with { type: 'json' }
+import { Surface, SurfaceNames } from '../../src/world/enums.ts'
 import type { Manifest } from '../../src/world/manifestTypes.ts'
-import { decodeTile } from '../../src/world/tileFormat.ts'
-import type { TileFile } from '../../src/world/tileTypes.ts'
-import { TILE_COLS, TILE_ROWS, tileFrame } from './frame.ts'
+import { decodeTile, flatBounds } from '../../src/world/tileFormat.ts'
+import type { Box, FlatPoints, TileBuilding, TileFile, TileRecord } from '../../src/world/tileTypes.ts'
+import { buildWorld } from './build.ts'
+import { CELL, TILE_COLS, TILE_PX, TILE_ROWS, tileFrame } from './frame.ts'
+import { type Count, readInventory, type TileInventory } from './inventory.ts'
+import { beside, every, lineLength, walk } from './lines.ts'
+import { out, readBuiltManifest } from './output.ts'
+import { COLS, type Ground, groundAt, makeGround } from './raster.ts'
+import { clearFlood, fits, flood, reachedWithin, shutBuildings } from './reach.ts'
+import { readAtlas } from './read.ts'
 
-const out = join(process.cwd(), 'src/world/tiles')
+interface Built {
+  manifest: Manifest
+  inventory: TileInventory[]
+  files: TileFile[]
+  tiles: TileRecord[]
+}
 
-function checkTile(tc: number, tr: number, file: TileFile, samplesPerTile: number): string[] {
-  const faults: string[] = []
-  const frame = tileFrame(tc, tr)
-  for (const [key, value] of Object.entries(frame)) {
-    if (file[key as keyof typeof frame] !== value) faults.push(`${key} is ${file[key as keyof typeof frame]}, not ${value}`)
+const layers = ['roads', 'rails', 'medians', 'buildings', 'trees', 'palms', 'mangroves', 'lamps'] as const
+
+function* formFaults({ files, tiles, inventory }: Built) {
+  for (const [i, { tile, heights, counts }] of inventory.entries()) {
+    const file = files[i]
+    const frame = tileFrame(i % TILE_COLS, Math.floor(i / TILE_COLS))
+    for (const [key, value] of Object.entries(frame)) {
+      const given = file[key as keyof typeof frame]
+      if (given !== value) yield `tile ${tile}: ${key} is ${given}, not ${value}`
+    }
+    const runs = Buffer.from(file.rle, 'base64')
+    let cells = 0
+    for (let at = 0; at < runs.length; at += 2) cells += runs[at]
+    if (cells !== frame.cols * frame.rows) yield `tile ${tile}: its runs cover ${cells} cells, not ${frame.cols * frame.rows}`
+    const stranger = tiles[i].grid.find((surface) => surface >= SurfaceNames.length)
+    if (stranger !== undefined) yield `tile ${tile}: it holds the unknown class ${stranger}`
+    if (!!file.zRle !== heights) yield `tile ${tile}: it has ${heights ? 'no heights' : 'heights'}, against tiles.tsv`
+    const bare = !heights && layers.every((layer) => counts[layer].n === 0 && counts[layer].sure === 'exact')
+    if (bare && Object.keys(file).length > 7)
+      yield `tile ${tile}: it should hold its ground alone, and has ${Object.keys(file).slice(7).join(', ')}`
+    for (const { type } of tiles[i].lamps) if (!(type in lights.types)) yield `tile ${tile}: the lamp type "${type}" is unknown`
+    for (const { k } of tiles[i].trees) if (k && !(k in flora.species)) yield `tile ${tile}: the species "${k}" is unknown`
   }
-  const runs = Buffer.from(file.rle, 'base64')
-  let cells = 0
-  for (let i = 0; i < runs.length; i += 2) cells += runs[i]
-  if (cells !== frame.cols * frame.rows) faults.push(`its runs cover ${cells} cells, not ${frame.cols * frame.rows}`)
-  const { grid } = decodeTile(tc, tr, file, samplesPerTile)
-  const stranger = grid.find((surface) => surface >= SurfaceNames.length)
-  if (stranger !== undefined) faults.push(`it holds the unknown class ${stranger}`)
-  return faults.map((fault) => `tile ${tc}_${tr}: ${fault}`)
+}
+
+/** Every feature stands in just the tiles that it touches, each time the same. */
+function* storageFaults({ files, inventory }: Built) {
+  const copies = new Map<string, { layer: string; box: Box; tiles: string[] }>()
+  for (const [i, file] of files.entries()) {
+    for (const layer of layers) {
+      for (const record of file[layer] ?? []) {
+        if (layer === 'trees' || layer === 'palms' || layer === 'lamps') {
+          const { x, y } = record as { x: number; y: number }
+          if (Math.floor(x / TILE_PX) !== file.tc || Math.floor(y / TILE_PX) !== file.tr)
+            yield `tile ${inventory[i].tile}: ${layer} hold a point outside, ${x}, ${y}`
+          continue
+        }
+        const key = `${layer} ${JSON.stringify(record)}`
+        const found = copies.get(key)
+        if (found) found.tiles.push(inventory[i].tile)
+        else if ('r' in record) {
+          const { x, y, r } = record
+          copies.set(key, { layer, box: { x0: x - r, y0: y - r, x1: x + r, y1: y + r }, tiles: [inventory[i].tile] })
+        } else copies.set(key, { layer, box: flatBounds((record as { pts: FlatPoints }).pts), tiles: [inventory[i].tile] })
+      }
+    }
+  }
+  for (const [key, { box, tiles }] of copies) {
+    const touched = inventory.filter((_, i) => {
+      const { x, y } = tileFrame(i % TILE_COLS, Math.floor(i / TILE_COLS))
+      return box.x0 <= x + TILE_PX && box.x1 >= x && box.y0 <= y + TILE_PX && box.y1 >= y
+    })
+    if (touched.map(({ tile }) => tile).join() !== tiles.join())
+      yield `stored in ${tiles.join(' ')} and not in ${touched.map(({ tile }) => tile).join(' ')}: ${key.slice(0, 120)}`
+  }
+}
+
+const keeps = (have: number, { n, sure }: Count) =>
+  sure === 'open' || (sure === 'exact' ? have === n : sure === 'least' ? have >= n : Math.abs(have - n) <= n * 0.03)
+
+function* countFaults({ files, inventory }: Built) {
+  for (const [i, { tile, done, counts }] of inventory.entries()) {
+    if (!done) continue
+    for (const layer of layers) {
+      const have = files[i][layer]?.length ?? 0
+      const { n, sure } = counts[layer]
+      if (!keeps(have, counts[layer]))
+        yield `tile ${tile}: ${have} ${layer}, not ${{ exact: '', about: 'about ', least: 'at least ', open: '' }[sure]}${n}`
+    }
+  }
+}
+
+function* knownRowFaults({ tiles, inventory }: Built) {
+  for (const { tc, tr, row, from, classes } of readAtlas().knownRows) {
+    const i = tr * TILE_COLS + tc
+    if (!inventory[i].done) continue
+    const { grid, cols } = tiles[i]
+    const same = classes.filter((surface, at) => grid[row * cols + from + at] === surface).length
+    if (same < classes.length * 0.95) yield `tile ${tc}_${tr}: row ${row} agrees with what is known on ${same} of ${classes.length} cells`
+  }
+}
+
+function inside(pts: FlatPoints, x: number, y: number): boolean {
+  let odd = false
+  for (let i = 0, j = pts.length - 2; i < pts.length; j = i, i += 2) {
+    if (pts[i + 1] > y !== pts[j + 1] > y && x < ((pts[j] - pts[i]) * (y - pts[i + 1])) / (pts[j + 1] - pts[i + 1]) + pts[i]) odd = !odd
+  }
+  return odd
+}
+
+/** What the game draws at a place and what a vehicle feels there have to be the same. */
+function* pictureFaults({ tiles, manifest, inventory }: Built) {
+  const unfelt = readAtlas()
+    .coast.filter((ring) => ring.picture)
+    .map(({ pts }) => pts)
+  const boxed = (rings: FlatPoints[] = []) => rings.map((pts) => ({ pts, box: flatBounds(pts) }))
+  const [land, waters, beaches, hidden] = [manifest.landPolys, manifest.waters, manifest.beaches, unfelt].map(boxed)
+  const step = 52
+  for (const [i, tile] of tiles.entries()) {
+    const near = (rings: ReturnType<typeof boxed>) =>
+      rings.filter(({ box }) => box.x1 >= tile.x && box.x0 <= tile.x + TILE_PX && box.y1 >= tile.y && box.y0 <= tile.y + TILE_PX)
+    const [nearLand, nearWaters, nearBeaches, nearHidden] = [land, waters, beaches, hidden].map(near)
+    let points = 0
+    let agreeing = 0
+    for (let row = 3; row < tile.rows; row += step / CELL) {
+      for (let col = 3; col < tile.cols; col += step / CELL) {
+        const felt = tile.grid[row * tile.cols + col]
+        if (felt !== Surface.LAND && felt !== Surface.WATER && felt !== Surface.BEACH) continue
+        const [x, y] = [tile.x + (col + 0.5) * CELL, tile.y + (row + 0.5) * CELL]
+        if (nearHidden.some(({ pts }) => inside(pts, x, y))) continue
+        let drawn: number = nearLand.some(({ pts }) => inside(pts, x, y)) ? Surface.LAND : Surface.WATER
+        if (nearWaters.some(({ pts }) => inside(pts, x, y))) drawn = Surface.WATER
+        if (nearBeaches.filter(({ pts }) => inside(pts, x, y)).length % 2) drawn = Surface.BEACH
+        points++
+        if (drawn === felt) agreeing++
+      }
+    }
+    if (agreeing < points * 0.99) yield `tile ${inventory[i].tile}: picture and ground agree on ${agreeing} of ${points} places`
+  }
+}
+
+/** Tiles that are known to be one thing are that, but for what is built on them. */
+function* groundFaults({ tiles, inventory }: Built) {
+  for (const [i, { tile, ground }] of inventory.entries()) {
+    if (!ground) continue
+    const [other, name] = ground === 'land' ? [Surface.WATER, 'water'] : [Surface.LAND, 'land']
+    const wrong = tiles[i].grid.reduce((sum, surface) => sum + (surface === other ? 1 : 0), 0)
+    if (wrong > tiles[i].grid.length * 0.002) yield `tile ${tile}: it is all ${ground}, and ${wrong} cells are ${name}`
+  }
+}
+
+const hullRadius = (width: number, factor: number) => width * 0.5 * factor + 1.5
+const vehicles = Object.values(vehicleDocument.vehicles) as { medium: string; h: number }[]
+const widest = (medium: string) => Math.max(...vehicles.filter((vehicle) => vehicle.medium === medium).map(({ h }) => h))
+const CAR = { street: hullRadius(widest('land'), 0.8), deck: hullRadius(widest('land'), 0.98) }
+const BOAT_RADIUS = hullRadius(widest('water'), 0.62)
+const PICKUP_PX = 38
+const DELIVERY_PX = 30
+const ORDER_PX = 480
+
+function worldGround(tiles: TileRecord[]): Ground {
+  const ground = makeGround()
+  for (const { x, y, cols, rows, grid } of tiles) {
+    for (let row = 0; row < rows; row++) ground.set(grid.subarray(row * cols, (row + 1) * cols), (y / CELL + row) * COLS + x / CELL)
+  }
+  return ground
+}
+
+function* reachFaults({ manifest, tiles }: Built) {
+  const ground = worldGround(tiles)
+  const buildings = new Map<string, TileBuilding>()
+  for (const tile of tiles) for (const building of tile.buildings) buildings.set(building.pts.join(), building)
+  shutBuildings(ground, buildings.values(), manifest.attractions ?? [])
+
+  const kiosks = manifest.landmarks.filter(({ type }) => type === 'kiosk')
+  const start = kiosks.find(({ id }) => id === 'kios_paseo1')!.spawn!
+  const fair = kiosks.find(({ id }) => id === 'kios_faro')!.spawn!
+  flood(ground, ...fair, CAR)
+  if (!reachedWithin(ground, ...start, PICKUP_PX)) yield `from the pier of the lighthouse (${fair}) no vehicle gets into the town`
+  clearFlood(ground)
+
+  flood(ground, ...start, CAR)
+  for (const { id, x, y } of kiosks)
+    if (!reachedWithin(ground, x, y, PICKUP_PX)) yield `no vehicle comes within ${PICKUP_PX} px of the kiosk ${id} (${x}, ${y})`
+  for (const { id, x, y } of manifest.customers) {
+    let streets = 0
+    const lost: string[] = []
+    for (let py = y - ORDER_PX + 2; py < y + ORDER_PX; py += CELL) {
+      for (let px = x - ORDER_PX + 2; px < x + ORDER_PX; px += CELL) {
+        const surface = groundAt(ground, px, py) & 0x3f
+        if (Math.hypot(px - x, py - y) > ORDER_PX || (surface !== Surface.ROAD && surface !== Surface.BRIDGE)) continue
+        streets++
+        if (!reachedWithin(ground, px, py, DELIVERY_PX)) lost.push(`${px}, ${py}`)
+      }
+    }
+    if (!streets) yield `the customer ${id} (${x}, ${y}) has no street within ${ORDER_PX} px`
+    if (lost.length) yield `near the customer ${id} an order can fall on ${lost.length} places that no vehicle reaches, such as ${lost[0]}`
+  }
+
+  for (const { id, route, channel, oneWay } of manifest.ferries ?? []) {
+    if (!oneWay || !channel) continue
+    const length = lineLength(route)
+    const steps = walk(route, every(4, length - 60, 70))
+    for (const [i, place] of steps.entries()) {
+      const [x, y] = beside(place, channel.off[Math.round((70 + i * 4) / channel.pitch)])
+      if (fits(ground, x, y, BOAT_RADIUS * 2, true)) continue
+      yield `the boat of "${id}" runs aground ${70 + i * 4} px from its berth, at ${Math.round(x)}, ${Math.round(y)}`
+      break
+    }
+  }
+}
+
+/** The files are those that the atlas makes now; a second build makes the same bytes. */
+function staleFaults(): string[] {
+  const faults: string[] = []
+  buildWorld((name, document) => {
+    if (JSON.stringify(document) !== readFileSync(join(out, name), 'utf8'))
+      faults.push(`${name} is not what the atlas makes now: build the world again`)
+  })
+  return faults
 }
 
 export function checkWorld(): string[] {
-  const manifest: Manifest = JSON.parse(readFileSync(join(out, 'manifest.json'), 'utf8'))
-  const faults: string[] = []
-  const files = readdirSync(out).filter((name) => /^\d+_\d+\.json$/.test(name))
-  if (files.length !== TILE_COLS * TILE_ROWS) faults.push(`${files.length} tile files, not ${TILE_COLS * TILE_ROWS}`)
-  for (const name of files) {
-    const [tc, tr] = name.replace('.json', '').split('_').map(Number)
-    faults.push(...checkTile(tc, tr, JSON.parse(readFileSync(join(out, name), 'utf8')), manifest.meta.elevSamplesPerTile))
-  }
-  return faults
+  const names = readdirSync(out).filter((name) => /^\d+_\d+\.json$/.test(name))
+  if (names.length !== TILE_COLS * TILE_ROWS) return [`${names.length} tile files, not ${TILE_COLS * TILE_ROWS}`]
+  const manifest = readBuiltManifest()
+  const inventory = readInventory()
+  const files = inventory.map(({ tile }): TileFile => JSON.parse(readFileSync(join(out, `${tile}.json`), 'utf8')))
+  const tiles = files.map((file) => decodeTile(file.tc, file.tr, file, manifest.meta.elevSamplesPerTile))
+  const built: Built = { manifest, inventory, files, tiles }
+  return [formFaults, storageFaults, countFaults, knownRowFaults, groundFaults, pictureFaults, reachFaults]
+    .flatMap((faults) => [...faults(built)])
+    .concat(staleFaults())
 }

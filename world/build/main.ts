@@ -1,11 +1,12 @@
 import { buildWorld } from './build.ts'
 import { checkWorld } from './check.ts'
 import { drawMap, readMapOptions } from './map.ts'
+import { writeBuilt } from './output.ts'
 
 const commands: Record<string, (args: string[]) => void> = {
   build() {
     const start = performance.now()
-    buildWorld()
+    buildWorld(writeBuilt)
     console.log(`The world is built (${((performance.now() - start) / 1000).toFixed(1)} s).`)
   },
   check() {

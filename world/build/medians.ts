@@ -1,10 +1,12 @@
 // Planted strips in the middle of avenues: open at crossings, closed to vehicles elsewhere.
+import { flora } from '../../src/assets/flora.ts'
 import type { FlatPoints, Median, Palm, Tree } from '../../src/world/tileTypes.ts'
 import { hundredths, roll, seedOf } from './dice.ts'
-import { beside, every, lineLength, walk } from './lines.ts'
+import { every, lineLength, walk } from './lines.ts'
 import type { AtlasRoad, MedianLine } from './read.ts'
 
 export const MEDIAN_PX = 10
+const PX_PER_M = 2.5
 const SAMPLE_PX = 4
 const GAP_PX = 44
 /** A street that comes this near to the strip meets the avenue there. */
@@ -57,15 +59,16 @@ export function plantMedians(runs: MedianRun[]): { palms: Palm[]; trees: Tree[] 
   const trees: Tree[] = []
   for (const { id, plants, median } of runs) {
     if (!plants) continue
-    const [step, fromEnd] = plants === 'paseo_median' ? [24, 12] : [28.5, 4]
+    const { treeKind, spacingM, endMarginM, scale } = flora.plantingRuns[plants]
+    const margin = endMarginM * PX_PER_M
+    const room = lineLength(median.pts) - 2 * margin
+    // The spacing is the least there is: a plant stands at either end, and the others spread between them.
+    const steps = Math.floor(room / (1.08 * spacingM * PX_PER_M))
     const seed = seedOf(id)
-    for (const [i, place] of walk(median.pts, every(step, lineLength(median.pts) - fromEnd, fromEnd)).entries()) {
-      if (plants === 'paseo_median') {
-        palms.push({ x: Math.round(place.x), y: Math.round(place.y - 4), s: 1.05, sway: hundredths(roll(seed, i) * 6.28), line: plants })
-      } else {
-        const [x, y] = beside(place, 0).map(Math.round)
-        trees.push({ x, y, s: 1.12, line: plants })
-      }
+    for (const [i, place] of walk(median.pts, every(room / steps, room + margin + 0.01, margin)).entries()) {
+      const [x, y] = [Math.round(place.x), Math.round(place.y)]
+      if (treeKind === 'palm') palms.push({ x, y: y - 4, s: scale[0], sway: hundredths(0.02 + roll(seed, i) * 6.24), line: plants })
+      else trees.push({ x, y, s: hundredths(scale[0] + roll(seed, i) * (scale[1] - scale[0])), line: plants })
     }
   }
   return { palms, trees }

@@ -1,4 +1,5 @@
 // Trees in the blocks, palms on the sand and along the world's edges, mangroves on the banks.
+import { flora } from '../../src/assets/flora.ts'
 import { Surface } from '../../src/world/enums.ts'
 import type { Mangrove, Palm, Tree } from '../../src/world/tileTypes.ts'
 import { hundredths, pickWeighted, roll, seedOf } from './dice.ts'
@@ -8,30 +9,14 @@ import { beside, every, lineLength, walk } from './lines.ts'
 import { type Ground, groundAt } from './raster.ts'
 import type { PlantRow } from './read.ts'
 
-/** The town's mix; the first is the species of a tree that names none. */
-const parque = [
-  ['almendro', 0.45],
-  ['cedro_amargo', 0.2],
-  ['higueron', 0.14],
-  ['cana_fistula', 0.11],
-  ['roble_sabana', 0.1],
-] as const
-const dryForest = [
-  ['tempisque', 0.2],
-  ['cortez', 0.2],
-  ['indio_desnudo', 0.25],
-  ['guanacaste', 0.15],
-  ['cedro_amargo', 0.1],
-  ['roble_sabana', 0.1],
-] as const
-
 const seed = seedOf('plants')
 const sway = (chance: number) => hundredths(0.02 + chance * 6.24)
 
 function tree(x: number, y: number, chance: (what: number) => number, line?: string): Tree {
-  const species = line === 'ferrocarril' ? pickWeighted(dryForest, chance(1)) : pickWeighted(parque, chance(1))
+  const run = flora.plantingRuns[line as keyof typeof flora.plantingRuns]
+  const species = pickWeighted(flora.plantings[run?.mix ?? 'parque'].weights, chance(1))
   const s = hundredths(0.85 + chance(2) * 0.4)
-  return { x, y, s, ...(species !== 'almendro' && { k: species }), ...(line && { line }) }
+  return { x, y, s, ...(species !== flora.defaults.treeSpecies && { k: species }), ...(line && { line }) }
 }
 
 const palm = (x: number, y: number, chance: (what: number) => number, line?: string): Palm => ({
@@ -102,21 +87,23 @@ export function dealTrees(lattice: Lattice, tileX: number, tileY: number, wanted
   return trees
 }
 
-/** A row along one of the world's edges, evenly spread and a little shifted. */
-function edgeRow(tileX: number, y0: number, wanted: number): Palm[] {
+/** A row along one of the world's edges, evenly spread and a little shifted; where there is water it stands behind it. */
+function edgeRow(ground: Ground, tileX: number, y0: number, wanted: number): Palm[] {
   const width = Math.min(TILE_PX, WORLD_W - tileX)
   return Array.from({ length: wanted }, (_, n) => {
     const chance = (what: number) => roll(seed + what, tileX + n, y0)
     const x = tileX + Math.floor(((n + 0.5 + (chance(3) - 0.5) * 0.28) * width) / wanted)
-    return palm(x, y0 + Math.floor(chance(4) * 7), chance)
+    let y = y0 + Math.floor(chance(4) * 7)
+    while (y < 300 && groundAt(ground, x, y) === Surface.WATER) y += 20
+    return palm(x, y, chance)
   })
 }
 
 export function dealPalms(lattice: Lattice, tileX: number, tileY: number, wanted: number): Palm[] {
   if (wanted <= 0) return []
-  if (tileY === 0) return edgeRow(tileX, 10, wanted)
+  if (tileY === 0) return edgeRow(lattice.ground, tileX, 10, wanted)
   const palms: Palm[] = []
-  if (tileY + TILE_PX > WORLD_H && tileX >= 62000) return edgeRow(tileX, WORLD_H - 18, wanted)
+  if (tileY + TILE_PX > WORLD_H && tileX >= 62000) return edgeRow(lattice.ground, tileX, WORLD_H - 18, wanted)
   const onSand = (i: number, j: number) => lattice.taken[j * SQUARE_COLS + i] !== 1 && groundOf(lattice, i, j) === Surface.BEACH
   const besideLand = (i: number, j: number) =>
     [-2, 2].some((d) => [Surface.LAND, Surface.MALECON, Surface.ACERA].includes(groundOf(lattice, i, j + d) as never))
