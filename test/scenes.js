@@ -1,6 +1,51 @@
-// The fixed scenes of the benchmark. `prepare` runs in the page once it has loaded.
+// The fixed scenes of the benchmark. Both functions run in the page: `prepare` once it has loaded, `each` before every
+// frame. The targets are multiples of the reference frame: `median` for the usual frame, `worst` for every single one.
 
-/** @typedef {{name: string, query?: string, width?: number, height?: number, prepare?: () => void}} Scene */
+/**
+ * @typedef {object} Scene
+ * @property {string} name
+ * @property {string} [query]
+ * @property {number} [width]
+ * @property {number} [height]
+ * @property {() => void} prepare
+ * @property {(frame: number) => void} [each]
+ * @property {number} [frames]
+ * @property {{median?: number, worst?: number}} target
+ */
+
+/** @type {any} stands on the page once the game has loaded */
+const Game = undefined
+
+/** Past the menus, on the street. */
+const playing = '?editorPlay=1&x=21270&y=15150'
 
 /** @type {Scene[]} */
-export const scenes = [{ name: 'empty page' }]
+export const scenes = [
+  {
+    name: 'old town by day',
+    query: playing,
+    prepare: () => Game.startExplore({ x: 21270, y: 15150, weather: 'sunny' }),
+    target: { median: 2 },
+  },
+  {
+    name: 'old town by night',
+    query: playing,
+    prepare: () => Game.startExplore({ x: 21270, y: 15150, weather: 'night' }),
+    target: { median: 3 },
+  },
+  {
+    name: 'old town in a storm',
+    query: playing,
+    prepare: () => Game.startExplore({ x: 21270, y: 15150, weather: 'storm' }),
+    target: { median: 3 },
+  },
+  {
+    name: 'a minute through new tiles',
+    query: playing,
+    prepare: () => Game.startExplore({ x: 19600, y: 15200, weather: 'sunny' }),
+    // At the top speed of a fast scooter, over whatever stands in the way.
+    each: (frame) => Object.assign(Game.state.p, { x: 19600 + frame * 4, y: 15200, vx: 240, vy: 0, speed: 240 }),
+    frames: 3600,
+    target: { worst: 4 },
+  },
+]

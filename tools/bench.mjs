@@ -1,16 +1,13 @@
-// Measures the fixed scenes in Chromium: the milliseconds of each section of a frame as medians, and as multiples of a
-// reference frame measured in the same run, so that figures from different machines can be compared. First come the
-// small functions that everything leans on: the *.bench.ts files beside the code.
-import { ensureChromium, ensurePackages, giveUp, run, tool } from './house.mjs'
+// Measures the fixed scenes in Chromium: the milliseconds of each section of a frame, and how often the reference frame
+// would fit into it, so that figures from different machines can be compared. Names after the command choose scenes:
+//   npm run bench -- night storm
+import { ensureChromium, ensurePackages, giveUp, run } from './house.mjs'
 
 ensurePackages()
 process.env.CHROMIUM = ensureChromium()
 if (run(process.execPath, ['tools/build.mjs', '--quiet']) !== 0) giveUp('The site could not be built: the lines above say why.')
-run(tool('vitest'), ['bench', '--run', '--project', 'unit'])
 const { openGame, serveBuild } = await import('../test/pageDriver.js')
 const { scenes } = await import('../test/scenes.js')
-
-const FRAMES = 240
 
 /** In the page: keeps the frame callbacks, so that each frame can be timed with its drawing done. */
 function holdFrames() {
@@ -24,63 +21,89 @@ function holdFrames() {
     const start = performance.now()
     for (const callback of due) callback(now)
     // Reading a pixel back waits until everything before it has been drawn.
-    document.getElementById('game-canvas')?.getContext('2d')?.getImageData(0, 0, 1, 1)
+    document.getElementById('game-canvas').getContext('2d').getImageData(0, 0, 1, 1)
     const sections = { frame: performance.now() - start }
     for (const [name, value] of Object.entries(window.__prof)) sections[name] = value - (before[name] ?? 0)
     return sections
   }
 }
 
-/** In the page: a frame of ready-made bitmaps, 40 large and 400 small, which any machine that can play draws with ease. */
+/**
+ * In the page: the picture that the game shows now, drawn from ready-made bitmaps, and as many moving things as a lively
+ * street has. That is the least that a frame of this picture can cost.
+ */
 function timeReference(frames) {
-  const bitmap = (size, hue) => {
-    const made = new OffscreenCanvas(size, size)
-    const ctx = made.getContext('2d')
-    ctx.fillStyle = `hsl(${hue} 60% 60%)`
-    ctx.fillRect(0, 0, size, size)
-    return made
+  const game = document.getElementById('game-canvas')
+  const { width, height } = game
+  const pieces = []
+  for (let y = 0; y < height; y += 256) {
+    for (let x = 0; x < width; x += 256) {
+      const bitmap = new OffscreenCanvas(256, 256)
+      bitmap.getContext('2d').drawImage(game, -x, -y)
+      pieces.push({ x, y, bitmap })
+    }
   }
-  const large = Array.from({ length: 40 }, (_, i) => bitmap(256, i * 9))
-  const small = Array.from({ length: 20 }, (_, i) => bitmap(32, i * 18))
+  const figures = Array.from({ length: 60 }, (_, i) => {
+    const bitmap = new OffscreenCanvas(48, 48)
+    const ctx = bitmap.getContext('2d')
+    ctx.fillStyle = `hsl(${i * 6} 60% 60%)`
+    ctx.arc(24, 24, 20, 0, 7)
+    ctx.fill()
+    return bitmap
+  })
   const canvas = document.createElement('canvas')
-  canvas.width = innerWidth
-  canvas.height = innerHeight
+  Object.assign(canvas, { width, height })
   const ctx = canvas.getContext('2d')
   const times = []
   for (let frame = 0; frame < frames; frame++) {
     const start = performance.now()
-    for (const [i, picture] of large.entries()) ctx.drawImage(picture, (i % 8) * 200 - frame, Math.floor(i / 8) * 200)
-    for (let i = 0; i < 400; i++) ctx.drawImage(small[i % 20], (i * 37 + frame) % innerWidth, (i * 61) % innerHeight)
+    ctx.clearRect(0, 0, width, height)
+    for (const { x, y, bitmap } of pieces) ctx.drawImage(bitmap, x - (frame % 8), y)
+    for (const [i, figure] of figures.entries()) ctx.drawImage(figure, (i * 137 + frame * 1.3) % width, (i * 61) % height)
     ctx.getImageData(0, 0, 1, 1)
     times.push(performance.now() - start)
   }
   return times
 }
 
+/** In the page. The first frames let tiles and images arrive and aren't counted. */
+async function timeFrames({ count, each }) {
+  const before = each && new Function(`return ${each}`)()
+  const measured = []
+  for (let i = -120; i < count; i++) {
+    if (i >= 0) before?.(i)
+    window.frameTime = (window.frameTime ?? 0) + 1000 / 60
+    const sections = window.runFrame(window.frameTime)
+    if (i >= 0) measured.push(sections)
+    // Frames follow each other faster than in play, and tiles need their time to come.
+    if (i < 0 || i % 10 === 0) await new Promise((done) => setTimeout(done, 30))
+  }
+  return measured
+}
+
 const median = (values) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]
+const wanted = process.argv.slice(2)
 const { address, close } = await serveBuild()
-console.log(`Medians of ${FRAMES} frames, in ms; × the reference frame.`)
-for (const scene of scenes) {
+for (const scene of scenes.filter(({ name }) => !wanted.length || wanted.some((word) => name.includes(word)))) {
   const game = await openGame({ address, query: scene.query, width: scene.width, height: scene.height, realTime: true, init: holdFrames })
-  const reference = median(await game.page.evaluate(timeReference, 60))
-  if (scene.prepare) await game.page.evaluate(scene.prepare)
-  const frames = await game.page.evaluate(async (count) => {
-    const measured = []
-    for (let i = -120; i < count; i++) {
-      const sections = window.runFrame((i + 200) * (1000 / 60))
-      if (i >= 0) measured.push(sections)
-      // Lets tiles and images arrive.
-      if (i < 0 || i % 20 === 0) await new Promise((done) => setTimeout(done, 10))
-    }
-    return measured
-  }, FRAMES)
-  console.log(`\n${scene.name}   reference ${reference.toFixed(2)}`)
+  await game.page.evaluate(timeFrames, { count: 0 })
+  // Whatever else the machine does rarely hits the same frame twice.
+  const runs = []
+  for (let i = 0; i < 2; i++) {
+    await game.page.evaluate(scene.prepare)
+    runs.push(await game.page.evaluate(timeFrames, { count: scene.frames ?? 240, each: scene.each?.toString() }))
+  }
+  const frames = runs[0].map((frame, i) => (frame.frame < runs[1][i].frame ? frame : runs[1][i]))
+  const reference = median(await game.page.evaluate(timeReference, 120))
+  console.log(`\n${scene.name}: the reference frame takes ${reference.toFixed(2)} ms`)
+  const slowest = frames.reduce((a, b) => (b.frame > a.frame ? b : a))
+  console.log(`  ${'in ms'.padEnd(16)}  usual      ×    slowest frame      ×`)
   for (const name of new Set(frames.flatMap(Object.keys))) {
-    const values = frames.map((frame) => frame[name] ?? 0)
-    const worst = Math.max(...values)
-    console.log(
-      `  ${name.padEnd(14)} ${median(values).toFixed(2).padStart(8)}  × ${(median(values) / reference).toFixed(2)}   worst ${worst.toFixed(2)}`,
-    )
+    const usual = median(frames.map((frame) => frame[name] ?? 0))
+    const worst = slowest[name] ?? 0
+    const missed = name === 'frame' && (usual > scene.target.median * reference || worst > scene.target.worst * reference)
+    const columns = [usual, usual / reference, worst, worst / reference].map((value, i) => value.toFixed(2).padStart([7, 7, 17, 7][i]))
+    console.log(`  ${name.padEnd(16)}${columns.join('')}${missed ? `   MISSED ${JSON.stringify(scene.target)}` : ''}`)
   }
   for (const error of game.errors) console.error(`  ${error}`)
   await game.close()

@@ -1,6 +1,6 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest'
 import { fixtureManifest, fixtureTileIndex } from '../../../test/fixtureWorld.ts'
-import { installCanvasTypes, recordingContext } from '../../../test/recordingContext.ts'
+import { type DrawCall, installCanvasTypes, type RecordingContext, recordingContext } from '../../../test/recordingContext.ts'
 import { addFloat, state } from '../../game/state.ts'
 import { createWorld } from '../../world/createWorld.ts'
 import { setWorld } from '../../world/current.ts'
@@ -34,7 +34,13 @@ async function paintedAt(x: number, y: number) {
   state.cam = { x, y, shake: 0, zoom: 2, vw: 800, vh: 450 }
   render(1, computeView())
   recording.finish()
-  return recording
+  return recording.calls.flatMap(withItsPicture)
+}
+
+/** What was painted into a bitmap first counts where the bitmap is drawn. */
+function withItsPicture(call: DrawCall): DrawCall[] {
+  const { recording } = (call.args[0] ?? {}) as { recording?: RecordingContext }
+  return recording ? [...recording.calls, call] : [call]
 }
 
 const layers = [...Object.values(worldSections).flat(), ...screenLayers]
@@ -57,23 +63,29 @@ test('behind the menus nobody plays', () => {
 
 test('a street by day: houses in the colours of their trade, piers and texts over them, one light wash over all', async () => {
   addFloat(21150, 14950, '+5', '#ffee00')
-  const { calls, named } = await paintedAt(21150, 14980)
+  const calls = await paintedAt(21150, 14980)
   const first = (ink: string) => calls.findIndex(({ fill }) => fill === ink)
   const order = ['#5fb0d6', '#3a3540', '#cfcfc8', '#ffee00', 'rgba(255,235,200,0.04)'].map(first)
   expect(order).not.toContain(-1)
   expect(order).toEqual(order.toSorted((a, b) => a - b))
-  expect(named('drawImage')).toEqual([])
 })
 
 test('a street by night: windows shine, and the tint has holes where lamps stand', async () => {
   state.weather = 'night'
-  const { calls, named } = await paintedAt(20530, 14980)
-  expect(calls.some(({ fill }) => fill === 'rgba(255,220,140,0.7)')).toBe(true)
-  expect(named('drawImage').map(({ composite }) => composite)).toEqual(['source-over', 'lighter'])
+  const calls = await paintedAt(20530, 14980)
+  const step = (test: (call: DrawCall) => boolean) => calls.findIndex(test)
+  const order = [
+    step(({ fill }) => fill === 'rgba(255,220,140,0.7)'),
+    step(({ name, fill }) => name === 'fillRect' && String(fill).startsWith('rgba(10,10,30,')),
+    step(({ name, composite }) => name === 'drawImage' && composite === 'destination-out'),
+    step(({ name, composite }) => name === 'drawImage' && composite === 'lighter'),
+  ]
+  expect(order).not.toContain(-1)
+  expect(order).toEqual(order.toSorted((a, b) => a - b))
 })
 
 test('a night without lamps is one wash of the tint, lighter under the moon', async () => {
   state.weather = 'night'
-  const { calls } = await paintedAt(40000, 30000)
+  const calls = await paintedAt(40000, 30000)
   expect(calls.at(-1)?.fill).toMatch(/^rgba\(10,10,30,0\.\d{3}\)$/)
 })

@@ -28,8 +28,10 @@ import { drawNightLightMask, setLampPoolZoom } from './nightMask.ts'
 import { blendWeatherPalette } from './palettes.ts'
 import { pointInBox } from './shapes.ts'
 import { drawBridge, drawFerries, drawPiers } from './structures.ts'
+
 import { drawPlayerVehicle, drawSpeedLines } from './vehicles/player.ts'
-import { viewMatrix, worldToScreen } from './view.ts'
+import { deviceMatrix } from './view.ts'
+
 import { drawWorldLayers } from './worldLayers.ts'
 
 interface AnyLayer {
@@ -41,7 +43,7 @@ interface AnyLayer {
 
 interface GroundLayer extends AnyLayer {
   each?: undefined
-  paint?: (view: ViewRect, t: number) => void
+  paint?: (view: ViewRect, t: number, camera: CameraView) => void
 }
 
 interface ThingsLayer extends AnyLayer {
@@ -167,15 +169,13 @@ export function render(t: number, view: CameraView) {
   }
 
   setRenderClock(t * 1000)
-  ctx.setTransform(dpr, 0, 0, dpr, 0, 0)
-  ctx.clearRect(0, 0, width, height)
-  ctx.setTransform(...viewMatrix(view, dpr))
+  ctx.setTransform(...deviceMatrix(view))
   for (const section in worldSections) {
     for (const layer of worldSections[section]) {
       if (!layer.paint || (layer.when && !layer.when())) continue
       const start = profile && layer.timed ? performance.now() : 0
       if (layer.each) paintThings(layer, view.view, t)
-      else layer.paint(view.view, t)
+      else layer.paint(view.view, t, view)
       if (start) count(layer.timed!, performance.now() - start)
     }
     endSection(section)
@@ -258,7 +258,7 @@ function fillScreen(width: number, height: number, ink: string) {
 
 function paintNight(width: number, height: number, _t: number, view: CameraView) {
   setLampPoolZoom(drawing.baseZoom)
-  drawNightLightMask(width, height, view.view, blendWeatherPalette().tint, (x, y) => worldToScreen(view, x, y))
+  drawNightLightMask(width, height, view, blendWeatherPalette().tint)
 }
 
 function paintLightning(width: number, height: number) {

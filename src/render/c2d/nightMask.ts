@@ -3,32 +3,17 @@ import { lights } from '../../assets/lights.ts'
 import { LAMP_POOL_RADIUS_PX } from '../../game/scale.ts'
 import { moonFullness } from '../../game/tide.ts'
 import { toRgba } from './colors.ts'
-import { type Ctx, drawing, type ViewRect } from './drawing.ts'
+import { type CameraView, type Ctx, drawing, type ViewRect } from './drawing.ts'
 import { lampsInView, lampType } from './lamps.ts'
+import { drawMosaic, newMosaic } from './mosaic.ts'
 
-type Project = (x: number, y: number) => readonly [number, number]
 type Lights = typeof lights
-
-interface Sheet {
-  canvas: OffscreenCanvas
-  ctx: OffscreenCanvasRenderingContext2D
-}
 
 let lampPoolZoom = 1
 
 /** Screen px per world px, for the size of the lit ground. */
 export function setLampPoolZoom(zoom: number) {
   lampPoolZoom = zoom
-}
-
-function newSheet(width: number, height: number): Sheet {
-  const canvas = new OffscreenCanvas(width, height)
-  return { canvas, ctx: canvas.getContext('2d') as OffscreenCanvasRenderingContext2D }
-}
-
-/** A new one only when the window's size changes. */
-function sheetOfSize(sheet: Sheet | undefined, width: number, height: number): Sheet {
-  return sheet?.canvas.width === width && sheet.canvas.height === height ? sheet : newSheet(width, height)
 }
 
 /** Fills the square of side 2r at the origin. */
@@ -65,7 +50,8 @@ export function glowSprite(kind: string, r: number): OffscreenCanvas {
   let sprite = sprites.get(kind)
   if (!sprite) {
     const side = Math.max(2, Math.ceil(2 * r))
-    const { canvas, ctx } = newSheet(side, side)
+    const canvas = new OffscreenCanvas(side, side)
+    const ctx = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D
     if (kind === 'hole') paintPoolMask(ctx, lights, r)
     else paintWarmPool(ctx, lights, lampType(kind), r, r, r)
     sprites.set(kind, (sprite = canvas))
@@ -81,43 +67,48 @@ export function fadeRgba(color: string, k: number): string {
   return `${color.slice(0, comma + 1)}${(alpha * (1 - k)).toFixed(3)})`
 }
 
-let mask: Sheet | undefined
-let warmth: Sheet | undefined
-
-/** `width` and `height` in CSS px. */
-export function drawNightLightMask(width: number, height: number, view: ViewRect, tint: string, project: Project) {
+/** Draws a pool at every lamp whose light reaches the square. */
+function stampPools(view: ViewRect, kindOf: (type: string) => string) {
   const ctx = drawing.currentContext as Ctx
-  const night = fadeRgba(tint, 0.34 * moonFullness())
-  const lamps = lampsInView(view)
-  if (!lamps.length) {
+  const r = Math.max(2, Math.round(LAMP_POOL_RADIUS_PX * lampPoolZoom * lights.poolMask.resolutionScale))
+  for (const { x, y, type = 'warm' } of lampsInView(view)) {
+    ctx.drawImage(
+      glowSprite(kindOf(type), r),
+      x - LAMP_POOL_RADIUS_PX,
+      y - LAMP_POOL_RADIUS_PX,
+      2 * LAMP_POOL_RADIUS_PX,
+      2 * LAMP_POOL_RADIUS_PX,
+    )
+  }
+}
+
+let night = ''
+
+const darkness = newMosaic((view) => {
+  const ctx = drawing.currentContext as Ctx
+  ctx.globalCompositeOperation = 'source-over'
+  ctx.fillStyle = night
+  ctx.fillRect(view.x0, view.y0, view.x1 - view.x0, view.y1 - view.y0)
+  ctx.globalCompositeOperation = 'destination-out'
+  stampPools(view, () => 'hole')
+}, LAMP_POOL_RADIUS_PX)
+
+const warmth = newMosaic((view) => {
+  ;(drawing.currentContext as Ctx).globalCompositeOperation = 'lighter'
+  stampPools(view, (type) => type)
+}, LAMP_POOL_RADIUS_PX)
+
+/** Over the finished world; `width` and `height` in CSS px. */
+export function drawNightLightMask(width: number, height: number, view: CameraView, tint: string) {
+  const ctx = drawing.currentContext as Ctx
+  night = fadeRgba(tint, 0.34 * moonFullness())
+  if (!lampsInView(view.view).length) {
     ctx.fillStyle = night
     ctx.fillRect(0, 0, width, height)
     return
   }
-  const scale = lights.poolMask.resolutionScale
-  const w = Math.max(1, Math.ceil(width * scale))
-  const h = Math.max(1, Math.ceil(height * scale))
-  mask = sheetOfSize(mask, w, h)
-  warmth = sheetOfSize(warmth, w, h)
-  const r = Math.max(2, Math.round(LAMP_POOL_RADIUS_PX * lampPoolZoom * scale))
-  const hole = glowSprite('hole', r)
-
-  mask.ctx.globalCompositeOperation = 'copy'
-  mask.ctx.fillStyle = night
-  mask.ctx.fillRect(0, 0, w, h)
-  mask.ctx.globalCompositeOperation = 'destination-out'
-  warmth.ctx.clearRect(0, 0, w, h)
-  warmth.ctx.globalCompositeOperation = 'lighter'
-  for (const { x, y, type = 'warm' } of lamps) {
-    const [sx, sy] = project(x, y)
-    mask.ctx.drawImage(hole, sx * scale - r, sy * scale - r, 2 * r, 2 * r)
-    warmth.ctx.drawImage(glowSprite(type, r), sx * scale - r, sy * scale - r, 2 * r, 2 * r)
-  }
-
-  ctx.save()
-  ctx.imageSmoothingEnabled = true
-  ctx.drawImage(mask.canvas, 0, 0, width, height)
+  drawMosaic(darkness, view, night)
   ctx.globalCompositeOperation = 'lighter'
-  ctx.drawImage(warmth.canvas, 0, 0, width, height)
-  ctx.restore()
+  drawMosaic(warmth, view, 'warmth')
+  ctx.globalCompositeOperation = 'source-over'
 }

@@ -50,6 +50,14 @@ export function viewMatrix(
   return [c, s, -s, c, (scale * viewportWidth) / 2 - c * x + s * y, (scale * viewportHeight) / 2 - s * x - c * y]
 }
 
+/**
+ * World px to whole device px: what was painted into a bitmap before lies exactly on what is drawn now.
+ */
+export function deviceMatrix(view: CameraView): [number, number, number, number, number, number] {
+  const [a, b, c, d, e, f] = viewMatrix(view, drawing.dpr)
+  return [a, b, c, d, Math.round(e), Math.round(f)]
+}
+
 export function worldToScreen(view: CameraView, x: number, y: number): [number, number] {
   const [a, b, c, d, e, f] = viewMatrix(view)
   return [a * x + c * y + e, b * x + d * y + f]
@@ -57,7 +65,7 @@ export function worldToScreen(view: CameraView, x: number, y: number): [number, 
 
 /** Once per page: its listeners stay. */
 export function setupCanvas2D(canvas: HTMLCanvasElement) {
-  drawing.currentContext = canvas.getContext('2d')
+  drawing.currentContext = canvas.getContext('2d', { alpha: false })
   const fitCanvas = () => {
     drawing.dpr = Math.min(devicePixelRatio || 1, 2)
     const { clientWidth, clientHeight } = canvas
