@@ -11,12 +11,15 @@ import { readInventory, type TileInventory } from './inventory.ts'
 import { kioskWays } from './kiosks.ts'
 import { placeLamps } from './lamps.ts'
 import { type Lattice, makeLattice, occupy, SQUARE_PX } from './lattice.ts'
-import { assembleManifest, readGiven } from './manifest.ts'
+import { readLots } from './lots.ts'
+import { assembleManifest, layStadiums, readGiven } from './manifest.ts'
 import { cutMedians, type MedianRun, plantMedians } from './medians.ts'
 import { paintAreas, paintDecks, paintMedians, paintStreets } from './paving.ts'
 import { dealMangroves, dealPalms, dealTrees, plantRows } from './plants.ts'
+import { placePois } from './pois.ts'
 import { COLS, type Ground, makeGround } from './raster.ts'
 import { type Atlas, type AtlasRoad, readAtlas } from './read.ts'
+import { placeSigns } from './signs.ts'
 
 const fileRoad = ({ cls, w, pts, name, ref, gravel, barro, bridge, elev }: AtlasRoad): FileRoad => ({
   cls,
@@ -86,6 +89,10 @@ export function buildWorld(write: (name: string, document: unknown) => void) {
   const blocks = findBlocks(ground)
   const lattice = makeLattice(ground, atlas.roads)
   for (const { pts } of atlas.places) occupy(lattice, pts, 1)
+  const stadiums = layStadiums(given, atlas.areas)
+  const parcels = readLots(stadiums)
+  // Trees may grow in parks; on the other lots stands what the game draws there.
+  for (const { use, poly } of parcels) occupy(lattice, poly, use === 'park' ? 2 : 1)
   for (const { use, pts } of atlas.areas) {
     if (use === 'open') occupy(lattice, pts, 2)
     if (use === 'ground') occupy(lattice, pts, 1)
@@ -112,6 +119,13 @@ export function buildWorld(write: (name: string, document: unknown) => void) {
     }
     write(`${frame.tc}_${frame.tr}.json`, encodeTile(frame, { grid, z: heights[tile], zCols: SAMPLES, layers: layers[tile] }))
   }
-  const paths = ways.map(({ path }) => path)
-  write('manifest.json', assembleManifest(given, atlas, ground, paths, blocks.cuadras))
+  const manifest = assembleManifest(given, atlas, ground, {
+    stadiums: [...stadiums.values()],
+    kioskPaths: ways.map(({ path }) => path),
+    pois: placePois(features.buildings, atlas.roads),
+    parcels,
+    signs: placeSigns(atlas.roads, ground),
+    cuadras: blocks.cuadras,
+  })
+  write('manifest.json', manifest)
 }

@@ -13,7 +13,7 @@ import { CELL, TILE_COLS, TILE_PX, TILE_ROWS, tileFrame } from './frame.ts'
 import { type Count, readInventory, type TileInventory } from './inventory.ts'
 import { beside, every, lineLength, walk } from './lines.ts'
 import { out, readBuiltManifest } from './output.ts'
-import { COLS, type Ground, groundAt, makeGround } from './raster.ts'
+import { COLS, eachSpan, type Ground, groundAt, makeGround } from './raster.ts'
 import { clearFlood, fits, flood, reachedWithin, shutBuildings } from './reach.ts'
 import { readAtlas } from './read.ts'
 
@@ -172,6 +172,24 @@ function worldGround(tiles: TileRecord[]): Ground {
   return ground
 }
 
+const driven: readonly number[] = [Surface.ROAD, Surface.BARRO, Surface.GRAVEL]
+const painted = ['crossing', 'tope']
+
+/** Signs stand beside the streets, and no lot lies across one. */
+function* placeFaults({ manifest, tiles }: Built) {
+  const ground = worldGround(tiles)
+  for (const { kind, x, y } of manifest.signs ?? []) {
+    if (!painted.includes(kind) && driven.includes(groundAt(ground, x, y))) yield `the sign "${kind}" at ${x}, ${y} stands in a carriageway`
+  }
+  for (const { id, poly } of manifest.parcels ?? []) {
+    let cells = 0
+    eachSpan([poly], (row, from, to) => {
+      for (let col = from; col < to; col++) if (driven.includes(ground[row * COLS + col])) cells++
+    })
+    if (cells > 4) yield `the lot "${id}" lies on ${cells} cells of a street`
+  }
+}
+
 function* reachFaults({ manifest, tiles }: Built) {
   const ground = worldGround(tiles)
   const buildings = new Map<string, TileBuilding>()
@@ -234,7 +252,7 @@ export function checkWorld(): string[] {
   const files = inventory.map(({ tile }): TileFile => JSON.parse(readFileSync(join(out, `${tile}.json`), 'utf8')))
   const tiles = files.map((file) => decodeTile(file.tc, file.tr, file, manifest.meta.elevSamplesPerTile))
   const built: Built = { manifest, inventory, files, tiles }
-  return [formFaults, storageFaults, countFaults, knownRowFaults, groundFaults, pictureFaults, reachFaults]
+  return [formFaults, storageFaults, countFaults, knownRowFaults, groundFaults, pictureFaults, placeFaults, reachFaults]
     .flatMap((faults) => [...faults(built)])
     .concat(staleFaults())
 }

@@ -8,7 +8,10 @@ import type {
   Landmark,
   MaleconArea,
   Manifest,
+  Parcel,
   PlazaRow,
+  Poi,
+  Sign,
   Stadium,
   StadiumStands,
 } from '../../src/world/manifestTypes.ts'
@@ -28,9 +31,6 @@ export interface Given
   attractions: NonNullable<Manifest['attractions']>
   balneario: NonNullable<Manifest['balneario']>
   piers: NonNullable<Manifest['piers']>
-  pois: NonNullable<Manifest['pois']>
-  parcels: NonNullable<Manifest['parcels']>
-  signs: NonNullable<Manifest['signs']>
   surfaceStyles: NonNullable<Manifest['surfaceStyles']>
   stadiums: AtlasStadium[]
   ferries: AtlasFerry[]
@@ -49,9 +49,6 @@ const files = [
   'stadiums',
   'balneario',
   'piers',
-  'pois',
-  'parcels',
-  'signs',
   'ferries',
   'surfaceStyles',
 ] as const
@@ -184,14 +181,29 @@ function dressLandmark(landmark: Landmark, areas: Area[]): Landmark {
   return landmark
 }
 
-function stadium({ id, ...record }: AtlasStadium, areas: Area[]): Stadium[] {
-  const footprint = gather(areas, 'pitch').find((area) => area.id === id)?.polys[0]
-  if (!footprint) return []
-  const outline = gather(areas, 'ground').find((area) => area.id === id)?.polys[0] ?? footprint
-  return [{ ...flatBounds(footprint), ...record, footprint, outline }]
+/** The stadiums whose pitches are drawn, by their ids. */
+export function layStadiums(given: Given, areas: Area[]): Map<string, Stadium> {
+  const stadiums = new Map<string, Stadium>()
+  for (const { id, ...record } of given.stadiums) {
+    const footprint = gather(areas, 'pitch').find((area) => area.id === id)?.polys[0]
+    if (!footprint) continue
+    const outline = gather(areas, 'ground').find((area) => area.id === id)?.polys[0] ?? footprint
+    stadiums.set(id, { ...flatBounds(footprint), ...record, footprint, outline })
+  }
+  return stadiums
 }
 
-export function assembleManifest(given: Given, atlas: Atlas, ground: Ground, kioskPaths: KioskPath[], cuadras: Cuadra[]): Manifest {
+/** The sections that follow from the streets and houses. */
+export interface Derived {
+  stadiums: Stadium[]
+  kioskPaths: KioskPath[]
+  pois: Poi[]
+  parcels: Parcel[]
+  signs: Sign[]
+  cuadras: Cuadra[]
+}
+
+export function assembleManifest(given: Given, atlas: Atlas, ground: Ground, derived: Derived): Manifest {
   const rings = (kind: string) => atlas.coast.filter((ring) => ring.kind === kind).map(({ pts }) => pts)
   const promenade = (use: 'promenade' | 'esplanade'): MaleconArea[] =>
     gather(atlas.areas, use).map(({ polys, ang }) => ({
@@ -228,15 +240,15 @@ export function assembleManifest(given: Given, atlas: Atlas, ground: Ground, kio
     malecon: [...promenade('promenade'), ...promenade('esplanade')],
     attractions: given.attractions,
     feria,
-    stadiums: given.stadiums.flatMap((record) => stadium(record, atlas.areas)),
+    stadiums: derived.stadiums,
     balneario: given.balneario,
-    kioskPaths,
+    kioskPaths: derived.kioskPaths,
     piers: given.piers,
-    pois: given.pois,
-    parcels: given.parcels,
-    signs: given.signs,
+    pois: derived.pois,
+    parcels: derived.parcels,
+    signs: derived.signs,
     ferries: sailFerries(given.ferries, ground),
-    cuadras,
+    cuadras: derived.cuadras,
     surfaceStyles: given.surfaceStyles,
   }
 }

@@ -26,6 +26,7 @@ const red: Ink = [208, 30, 40]
 const blue: Ink = [30, 60, 200]
 const green: Ink = [30, 120, 50]
 const violet: Ink = [150, 40, 160]
+const signInk: Record<string, Ink> = { alto: red, bus: blue, banca: [110, 60, 20] }
 
 const inkOf = (colour: string): Ink => [1, 3, 5].map((at) => Number.parseInt(colour.slice(at, at + 2), 16)) as unknown as Ink
 
@@ -119,6 +120,19 @@ export function drawMap({ region: [x0, y0, x1, y1], width, out }: MapOptions) {
   for (const { route } of manifest.ferries ?? []) trace(route, blue, 5)
   for (const { pts } of manifest.kioskPaths ?? []) trace(pts, red)
   for (const district of manifest.districts) trace([district.x0 + 4, district.y0, district.x0 + 4, district.y1], inkOf(district.tone), 8)
+
+  for (const { pts } of manifest.surfaceStyles ?? []) trace(pts, violet, 0, true)
+  for (const { poly, x0, y0, id } of near ? (manifest.parcels ?? []) : []) {
+    trace(poly, green, 0, true)
+    if (scale > 0.8) write(picture, id, Math.round(px(x0)) + 3, Math.round(py(y0)) + 3, green, white)
+  }
+  for (const { x, y } of near ? (manifest.pois ?? []) : []) disc(picture, px(x), py(y), 2, violet)
+  for (const { x, y, kind, ang } of near ? (manifest.signs ?? []) : []) {
+    const ink = signInk[kind] ?? black
+    disc(picture, px(x), py(y), 3, ink)
+    // Where it looks.
+    line(picture, px(x), py(y), px(x) + 9 * Math.cos(ang), py(y) + 9 * Math.sin(ang), ink)
+  }
 
   const label = (x: number, y: number, text: string, ink: Ink) => {
     disc(picture, px(x), py(y), 4, ink)

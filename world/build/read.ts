@@ -122,7 +122,7 @@ export interface KnownRow {
   classes: Uint8Array
 }
 
-function number(row: Row, column: string, missing?: number): number {
+export function number(row: Row, column: string, missing?: number): number {
   const text = row.cells[column]
   if (text === '' && missing !== undefined) return missing
   const value = Number(text)
@@ -130,7 +130,7 @@ function number(row: Row, column: string, missing?: number): number {
   return value
 }
 
-function oneOf<T extends string>(row: Row, column: string, known: readonly T[]): T {
+export function oneOf<T extends string>(row: Row, column: string, known: readonly T[]): T {
   const text = row.cells[column] as T
   if (!known.includes(text)) throw new AtlasError(row.at, `${column} is "${text}"; known: ${known.filter(Boolean).join(', ')}`)
   return text
@@ -146,7 +146,7 @@ function flagsOf<T extends string>(row: Row, known: readonly T[]): Set<T> {
 // Rings may reach a little over the world's edge, so that their strokes and corners stay out of sight.
 const OUTSIDE_PX = 400
 
-function points(row: Row, least: number, lattice = 1): FlatPoints {
+export function points(row: Row, least: number, lattice = 1): FlatPoints {
   const pts: FlatPoints = []
   for (const place of row.cells.pts.split(' ').filter(Boolean)) {
     const xy = place.split(',').map(Number)

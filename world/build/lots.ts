@@ -1,0 +1,114 @@
+// Named lots: squares, parks, churches, schools. Their frames follow from their outlines.
+import type { Parcel, Stadium } from '../../src/world/manifestTypes.ts'
+import { flatBounds } from '../../src/world/tileFormat.ts'
+import type { FlatPoints } from '../../src/world/tileTypes.ts'
+import { AtlasError, type Row, readRegions } from './atlas.ts'
+import { oneOf, points } from './read.ts'
+
+const uses = [
+  'plaza',
+  'stadium',
+  'garden',
+  'park',
+  'church',
+  'cathedral',
+  'boulevard',
+  'civic',
+  'lot',
+  'school',
+  'kinder',
+  'campus',
+  'market',
+  'fuel',
+  'patio',
+] as const
+
+/** The direction of the side that runs most nearly from west to east, so that what stands on the lot stands upright. */
+function frameAngle(poly: FlatPoints): number {
+  let longest = 0
+  let found = 0
+  for (let i = 0; i < poly.length; i += 2) {
+    const dx = poly[(i + 2) % poly.length] - poly[i]
+    const dy = poly[(i + 3) % poly.length] - poly[i + 1]
+    if (Math.abs(dx) > Math.abs(dy) && Math.abs(dx) > longest) [longest, found] = [Math.abs(dx), Math.atan(dy / dx)]
+  }
+  return Math.round(found * 10000) / 10000
+}
+
+function halfExtents(poly: FlatPoints, cx: number, cy: number, ang: number) {
+  const half = [0, 0]
+  for (let i = 0; i < poly.length; i += 2) {
+    const [x, y] = [poly[i] - cx, poly[i + 1] - cy]
+    half[0] = Math.max(half[0], Math.abs(x * Math.cos(ang) + y * Math.sin(ang)))
+    half[1] = Math.max(half[1], Math.abs(y * Math.cos(ang) - x * Math.sin(ang)))
+  }
+  const [hw, hh] = half.map((value) => Math.round(value * 10) / 10)
+  return { hw, hh }
+}
+
+const LEAST_PLATE = [24, 16]
+
+/** Room for a sponsor's plate in the middle of the lot. */
+function plate(row: Row, cx: number, cy: number, width: number, height: number): Parcel['slot'] {
+  if (width < LEAST_PLATE[0] || height < LEAST_PLATE[1])
+    throw new AtlasError(row.at, 'the lot is too small for its sponsor plate of 24 × 16 px')
+  const w = Math.max(LEAST_PLATE[0], Math.round(width * 0.4))
+  const h = Math.max(LEAST_PLATE[1], Math.round(height * 0.2))
+  return [Math.round(cx - w / 2), Math.round(cy - h / 2), w, h]
+}
+
+function readLot(row: Row, stadiums: ReadonlyMap<string, Stadium>): Parcel {
+  const { id, name, sport } = row.cells
+  const decor = new Map<string, string>()
+  for (const word of row.cells.decor.split(' ').filter(Boolean)) {
+    const [key, value = ''] = word.split('=')
+    decor.set(key, value)
+  }
+  const take = (word: string) => {
+    const value = decor.get(word)
+    decor.delete(word)
+    return value
+  }
+  const has = (word: string) => decor.delete(word)
+
+  const whole = take('whole')
+  const venue = stadiums.get(whole ?? '')
+  if (whole && !venue) throw new AtlasError(row.at, `there is no stadium "${whole}"`)
+  const poly = venue?.footprint ?? points(row, 4)
+  const box = flatBounds(poly)
+  const mean = (axis: 0 | 1) => Math.round((poly.filter((_, i) => i % 2 === axis).reduce((sum, value) => sum + value, 0) * 2) / poly.length)
+  const [cx, cy] = venue ? [venue.cx, venue.cy] : [mean(0), mean(1)]
+  const ang = frameAngle(poly)
+  const osmId = Number(/^osm_[a-z]+_(\d+)$/.exec(id)?.[1])
+  const [lm, groundColor, kerbColor, statue, bus] = ['lm', 'ground', 'kerb', 'statue', 'bus'].map(take)
+  const parcel: Parcel = {
+    id,
+    name,
+    use: oneOf(row, 'use', uses),
+    ...(venue && { whole: true }),
+    poly,
+    cx,
+    cy,
+    ...box,
+    slot: plate(row, cx, cy, box.x1 - box.x0, box.y1 - box.y0),
+    ...(!venue && { ang }),
+    ...(osmId && { osmId, ...halfExtents(poly, cx, cy, ang) }),
+    ...(sport && { sport }),
+    ...(lm && { lm }),
+    ...(groundColor && { groundColor }),
+    ...(kerbColor && { kerbColor }),
+    ...(has('river') && { river: true }),
+    ...(statue && { statue }),
+    ...(bus && { bus: bus.split(',').map(Number) as Parcel['bus'] }),
+    ...(has('kiosco') && { kiosco: true }),
+  }
+  for (const word of decor.keys()) throw new AtlasError(row.at, `the decor "${word}" is unknown`)
+  return parcel
+}
+
+/** Our own lots in the order of the tables, then those of the map by their number. */
+export function readLots(stadiums: ReadonlyMap<string, Stadium>): Parcel[] {
+  return readRegions('lots', ['id', 'name', 'use', 'sport', 'decor', 'pts'])
+    .map((row) => readLot(row, stadiums))
+    .sort((a, b) => (a.osmId ?? 0) - (b.osmId ?? 0))
+}

@@ -1,0 +1,65 @@
+// Points of interest: every building with a name and a map tag, and the businesses of the table, each in a house of its street.
+import type { Poi } from '../../src/world/manifestTypes.ts'
+import type { FileBuilding } from '../../src/world/tileTypes.ts'
+import { AtlasError, type Row, readRegions } from './atlas.ts'
+import { lineLength, walk } from './lines.ts'
+import { type AtlasRoad, points } from './read.ts'
+
+/** From the middle of the street to the house. */
+const FARTHEST_PX = 180
+
+interface House {
+  x: number
+  y: number
+}
+
+function middle({ pts }: FileBuilding): House {
+  const sum = (axis: 0 | 1) => pts.reduce((total, value, i) => (i % 2 === axis ? total + value : total), 0)
+  return { x: Math.round((sum(0) * 2) / pts.length), y: Math.round((sum(1) * 2) / pts.length) }
+}
+
+/** Strings the rows along the street in their order, each in the nearest house that is still to let. */
+function settle(rows: Row[], street: AtlasRoad, houses: Set<House>): House[] {
+  const length = lineLength(street.pts)
+  const stops = walk(
+    street.pts,
+    rows.map((_, i) => ((i + 0.5) * length) / rows.length),
+  )
+  return stops.map((stop, i) => {
+    let best: House | undefined
+    let least = FARTHEST_PX
+    for (const house of houses) {
+      const distance = Math.hypot(house.x - stop.x, house.y - stop.y)
+      if (distance < least) [best, least] = [house, distance]
+    }
+    if (!best) throw new AtlasError(rows[i].at, `no house is left at "${street.id}"`)
+    houses.delete(best)
+    return best
+  })
+}
+
+export function placePois(buildings: FileBuilding[], roads: AtlasRoad[]): Poi[] {
+  const rows = readRegions('pois', ['name', 'cat', 'street', 'pts'])
+  const spots = new Map<Row, House>()
+  const byStreet = new Map<string, Row[]>()
+  for (const row of rows) {
+    const { street, pts } = row.cells
+    if (pts) {
+      const [x, y] = points(row, 1)
+      spots.set(row, { x, y })
+    } else byStreet.set(street, [...(byStreet.get(street) ?? []), row])
+  }
+
+  const houses = new Set(buildings.filter(({ name }) => !name).map(middle))
+  for (const [id, its] of byStreet) {
+    const street = roads.find((road) => road.id === id)
+    if (!street) throw new AtlasError(its[0].at, `there is no street "${id}"`)
+    for (const [i, house] of settle(its, street, houses).entries()) spots.set(its[i], house)
+  }
+  return [
+    ...buildings.flatMap((building) =>
+      building.name && building.cat ? [{ ...middle(building), name: building.name, cat: building.cat }] : [],
+    ),
+    ...rows.map((row) => ({ ...spots.get(row)!, name: row.cells.name, cat: row.cells.cat })),
+  ]
+}
