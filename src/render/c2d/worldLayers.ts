@@ -1,60 +1,95 @@
-// Everything that lies on the ground or grows and stands there, from the soil up to the street names.
+// Everything that lies on the ground, or stands and grows there, from the soil up to the street names. Later rows lie
+// over earlier ones; a row without a painter waits for its art.
 import { isDark } from '../../game/sky.ts'
 import { state } from '../../game/state.ts'
 import { sunPosition } from '../../game/sun.ts'
 import { world } from '../../world/current.ts'
-import { RoadClassRank } from '../../world/enums.ts'
-import type { TileRoad } from '../../world/tileTypes.ts'
+import type { TileRecord, TileRoad } from '../../world/tileTypes.ts'
 import { drawBuilding } from './buildings.ts'
 import { type CameraView, type Ctx, drawing, type ViewRect } from './drawing.ts'
 import { paintStreetLamps } from './lamps.ts'
 import { drawMosaic, newMosaic } from './mosaic.ts'
 import { blendWeatherPalette, materials } from './palettes.ts'
+import { paintMalecon } from './promenade.ts'
 import { boxesOverlap, polylinePath } from './shapes.ts'
 import { drawPiers } from './structures.ts'
+import { townLines } from './townLines.ts'
+
+/** What a painter of the town works on. Roads come without copies, in drawing order. */
+export interface TownScene {
+  view: ViewRect
+  tiles: readonly TileRecord[]
+  roads: readonly TileRoad[]
+  t: number
+}
+
+interface TownLayer {
+  name: string
+  paint?: (scene: TownScene) => void
+}
+
+/** Sections whose time `__prof` adds up under their names. */
+type TownSections = Record<string, TownLayer[]>
 
 /** How far a tall house's evening shadow falls, in world px. */
 const LONGEST_SHADOW = 40
 
-/** Counts into the page's profile, while it keeps one. */
-function stopwatch() {
-  const { __prof } = globalThis
-  let mark = __prof ? performance.now() : 0
-  return (name: string) => {
-    if (!__prof) return
-    const now = performance.now()
-    __prof[name] = (__prof[name] ?? 0) + now - mark
-    mark = now
-  }
+/** Lies under everything and moves: waves, wet sand. */
+const ground: TownSections = {
+  worldGround: [{ name: 'land, greens, waters and shore', paint: paintPlainGround }],
 }
 
-/** What neither moves nor changes but with the light. */
-function paintStillTown(view: ViewRect) {
-  const endSection = stopwatch()
-  const tiles = world.visibleTiles(view.x0, view.y0, view.x1, view.y1)
-  const roads: TileRoad[] = []
-  for (const tile of tiles) for (const road of tile.roads) if (boxesOverlap(road.aabb, view, road.w + 6)) roads.push(road)
-  roads.sort((a, b) => (RoadClassRank[a.cls] ?? 0) - (RoadClassRank[b.cls] ?? 0))
-  strokePlainRoads(roads, materials.street.acera, 2 * world.ACERA_PX)
-  strokePlainRoads(roads, materials.street.asphalt, 0)
-  drawPiers(view, true)
-  endSection('worldStreets')
-  for (const tile of tiles) {
-    for (const building of tile.buildings) if (boxesOverlap(building.aabb, view, LONGEST_SHADOW)) drawBuilding(building)
-  }
-  endSection('worldBuildings')
+/** Neither moves nor changes but with the light, so it's painted once, square by square: a view here is a small one. */
+const still: TownSections = {
+  worldStreets: [
+    { name: 'promenade', paint: ({ view }) => paintMalecon(view) },
+    { name: 'streets', paint: paintPlainRoads },
+    { name: 'coloured pavements' },
+    { name: 'rails' },
+    { name: 'medians' },
+    { name: 'commas of the lighthouse plaza' },
+    { name: 'kiosk paths' },
+    { name: 'piers on the ground', paint: ({ view }) => drawPiers(view, true) },
+  ],
+  worldBuildings: [{ name: 'houses', paint: paintHouses }],
+  worldWoods: [{ name: 'woods' }, { name: 'roadside trees' }, { name: 'trees' }],
 }
 
-const stillTown = newMosaic(paintStillTown, LONGEST_SHADOW)
+const swaying: TownSections = {
+  worldFlora: [{ name: 'palms' }, { name: 'street lamps', paint: ({ view }) => paintStreetLamps(view) }, { name: 'street names' }],
+}
 
-export function drawWorldLayers(view: ViewRect, _t: number, camera: CameraView) {
-  const endSection = stopwatch()
-  paintPlainGround()
-  endSection('worldGround')
+export const townLayers = [ground, still, swaying]
+
+export function drawWorldLayers(view: ViewRect, t: number, camera: CameraView) {
+  const scene = sceneOf(view, t)
+  paintTown(ground, scene)
   drawMosaic(stillTown, camera, `${sunPosition().step}|${isDark()}|${state.weather}`)
-  endSection('worldStill')
-  paintStreetLamps(view)
-  endSection('worldFlora')
+  paintTown(swaying, scene)
+}
+
+const stillTown = newMosaic((view) => paintTown(still, sceneOf(view, 0)), LONGEST_SHADOW)
+
+function sceneOf(view: ViewRect, t: number): TownScene {
+  const reach = LONGEST_SHADOW
+  const tiles = world.visibleTiles(view.x0 - reach, view.y0 - reach, view.x1 + reach, view.y1 + reach)
+  const roads = townLines(tiles).roads.filter((road) => boxesOverlap(road.aabb, view, road.w + 6))
+  return { view, tiles, roads, t }
+}
+
+function paintTown(sections: TownSections, scene: TownScene) {
+  const { __prof } = globalThis
+  for (const section in sections) {
+    const start = __prof ? performance.now() : 0
+    for (const { paint } of sections[section]) paint?.(scene)
+    if (__prof) __prof[section] = (__prof[section] ?? 0) + performance.now() - start
+  }
+}
+
+function paintHouses({ view, tiles }: TownScene) {
+  for (const { buildings } of tiles) {
+    for (const building of buildings) if (boxesOverlap(building.aabb, view, LONGEST_SHADOW)) drawBuilding(building)
+  }
 }
 
 type Outline = number[] & { _path?: Path2D }
@@ -71,13 +106,18 @@ function paintPlainGround() {
   }
 }
 
-function strokePlainRoads(roads: TileRoad[], ink: string, wider: number) {
+function paintPlainRoads({ roads }: TownScene) {
   const ctx = drawing.currentContext as Ctx
-  ctx.strokeStyle = ink
   ctx.lineCap = ctx.lineJoin = 'round'
-  for (const road of roads) {
-    ctx.lineWidth = road.w + wider
-    ctx.stroke(polylinePath(road.pts))
+  for (const [ink, wider] of [
+    [materials.street.acera, 2 * world.ACERA_PX],
+    [materials.street.asphalt, 0],
+  ] as const) {
+    ctx.strokeStyle = ink
+    for (const road of roads) {
+      ctx.lineWidth = road.w + wider
+      ctx.stroke(polylinePath(road.pts))
+    }
   }
   ctx.lineCap = 'butt'
   ctx.lineJoin = 'miter'

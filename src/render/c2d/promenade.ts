@@ -1,0 +1,31 @@
+// The promenade: its paving changes colour with the weather.
+import { state } from '../../game/state.ts'
+import { world } from '../../world/current.ts'
+import type { MaleconArea } from '../../world/manifestTypes.ts'
+import { type Ctx, drawing, type ViewRect } from './drawing.ts'
+import { materials } from './palettes.ts'
+import { boxesOverlap, multiPolygonPath } from './shapes.ts'
+
+type Piece = MaleconArea & { _path?: Path2D }
+type Paving = (typeof materials.malecon.band)['clear']
+
+function pavingOf({ style }: MaleconArea): Paving {
+  const weathers = style === 'esplanade' ? materials.malecon.esplanade : materials.malecon.band
+  return Object.hasOwn(weathers, state.weather) ? weathers[state.weather as keyof typeof weathers] : weathers.clear
+}
+
+export function paintMalecon(view: ViewRect) {
+  const ctx = drawing.currentContext as Ctx
+  for (const piece of world.MALECON as Piece[]) {
+    if (!boxesOverlap(piece, view, 8)) continue
+    piece._path ??= multiPolygonPath(piece.polys ?? [piece.poly])
+    const paving = pavingOf(piece)
+    ctx.fillStyle = paving.fill
+    ctx.fill(piece._path, 'evenodd')
+    ctx.strokeStyle = paving.kerb
+    ctx.lineWidth = 2
+    ctx.lineJoin = 'round'
+    ctx.stroke(piece._path)
+    ctx.lineJoin = 'miter'
+  }
+}

@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest'
+import { fixtureManifest, fixtureTileIndex } from '../../../test/fixtureWorld.ts'
+import { createWorld } from '../../world/createWorld.ts'
+import { townLines } from './townLines.ts'
+
+test('a street that runs through three tiles is there once, under the great road', async () => {
+  const world = createWorld(fixtureManifest, fixtureTileIndex())
+  await world.ready(22000, 15900, 4000, 2000)
+  const tiles = world.visibleTiles(20000, 14000, 25999, 17999)
+  expect(tiles.flatMap((tile) => tile.roads).filter(({ name }) => name === 'Avenida Uno').length).toBeGreaterThan(1)
+  expect(townLines(tiles).roads.map(({ name, cls }) => `${name} ${cls}`)).toEqual([
+    'Avenida Uno residential',
+    'Calle Dos residential',
+    'Calle Dos primary',
+  ])
+})

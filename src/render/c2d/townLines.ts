@@ -1,0 +1,40 @@
+// Streets, rails and medians lie whole in every tile that they touch. Here each is there once.
+import { RoadClassRank } from '../../world/enums.ts'
+import type { FlatPoints, Median, Rail, TileRecord, TileRoad } from '../../world/tileTypes.ts'
+
+export interface TownLines {
+  /** In drawing order: great roads lie over small ones. */
+  roads: readonly TileRoad[]
+  rails: readonly Rail[]
+  medians: readonly Median[]
+}
+
+/** The world hands out the same list for the same ground until a tile comes or goes. */
+const known = new WeakMap<readonly TileRecord[], TownLines>()
+
+export function townLines(tiles: readonly TileRecord[]): TownLines {
+  let lines = known.get(tiles)
+  if (!lines) {
+    const rank = (road: TileRoad) => RoadClassRank[road.cls] ?? 0
+    lines = {
+      roads: once(tiles, 'roads').sort((a, b) => rank(a) - rank(b)),
+      rails: once(tiles, 'rails'),
+      medians: once(tiles, 'medians'),
+    }
+    known.set(tiles, lines)
+  }
+  return lines
+}
+
+function once<Kind extends 'roads' | 'rails' | 'medians'>(tiles: readonly TileRecord[], kind: Kind): TileRecord[Kind][number][] {
+  if (tiles.length === 1) return [...tiles[0][kind]]
+  const first = new Map<string, TileRecord[Kind][number]>()
+  for (const tile of tiles) {
+    for (const line of tile[kind] as { pts: FlatPoints; cls?: string; w?: number }[]) {
+      const { pts, cls, w } = line
+      const key = `${cls} ${w} ${pts.length} ${pts[0]} ${pts[1]} ${pts.at(-2)} ${pts.at(-1)}`
+      if (!first.has(key)) first.set(key, line as TileRecord[Kind][number])
+    }
+  }
+  return [...first.values()]
+}
