@@ -46,6 +46,7 @@ export function readMapOptions(args: string[]): MapOptions {
     else throw new Error(`"${name}" is not an option of the map: --region x0,y0,x1,y1 --width pixels --out file.png`)
   }
   const [x0, y0, x1, y1] = options.region
+  options.region = [Math.max(0, x0), Math.max(0, y0), Math.min(WORLD_W, x1), Math.min(WORLD_H, y1)]
   if (!(x0 < x1 && y0 < y1)) throw new Error('--region takes four numbers, x0,y0,x1,y1, the north-west corner first')
   return options
 }
