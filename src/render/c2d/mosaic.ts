@@ -73,7 +73,7 @@ function squareView(column: number, row: number, { zoom, rotation }: CameraView)
 }
 
 function paintSquare(mosaic: Mosaic, square: Square, key: string, [a, b, c, d]: readonly number[]) {
-  const { ctx, column, row, view } = square
+  const { canvas, ctx, column, row, view } = square
   square.key = key
   square.tiles = tilesUnder(mosaic, view)
   square.changes = world.changes
@@ -82,8 +82,15 @@ function paintSquare(mosaic: Mosaic, square: Square, key: string, [a, b, c, d]: 
   ctx.setTransform(a, b, c, d, -column * SIDE, -row * SIDE)
   const frame = drawing.currentContext
   drawing.currentContext = ctx as unknown as Ctx
-  mosaic.paint(view)
-  drawing.currentContext = frame
+  let whole = false
+  try {
+    mosaic.paint(view)
+    whole = true
+  } finally {
+    drawing.currentContext = frame
+    // A new size takes away the clips and saved states that a failed painter left.
+    if (!whole) canvas.width = SIDE
+  }
 }
 
 /** `key` names everything that the picture depends on besides the ground itself. */

@@ -1,0 +1,64 @@
+import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { fixtureManifest, fixtureTileIndex } from '../../../test/fixtureWorld.ts'
+import { installCanvasTypes, type RecordingContext, recordingContext } from '../../../test/recordingContext.ts'
+import { state } from '../../game/state.ts'
+import { createWorld } from '../../world/createWorld.ts'
+import { setWorld } from '../../world/current.ts'
+import { drawing } from './drawing.ts'
+import { drawMosaic, newMosaic } from './mosaic.ts'
+import { computeView, deviceMatrix } from './view.ts'
+
+let screen: RecordingContext
+let painted: string[]
+const mosaic = () => newMosaic(({ x0, y0 }) => painted.push(`${Math.round(x0)},${Math.round(y0)}`), 0)
+const viewAt = (x: number, y: number, rot = 0) => {
+  state.cam = { x, y, shake: 0, zoom: 2, vw: 800, vh: 450, rot }
+  return computeView()
+}
+
+beforeAll(installCanvasTypes)
+beforeEach(() => {
+  setWorld(createWorld(fixtureManifest, fixtureTileIndex()))
+  screen = recordingContext()
+  drawing.currentContext = screen.ctx
+  painted = []
+})
+
+test.each([0, Math.PI / 2, 0.3])('turned by %d, every square lies where its part of the world is', (rotation) => {
+  const view = viewAt(21000, 15000, rotation)
+  const still = mosaic()
+  drawMosaic(still, view, 'day')
+  const [a, b, c, d, e, f] = deviceMatrix(view)
+  for (const { column, row, view: part } of still.squares.values()) {
+    const x = (part.x0 + part.x1) / 2
+    const y = (part.y0 + part.y1) / 2
+    expect([a * x + c * y, b * x + d * y]).toEqual([expect.closeTo((column + 0.5) * 256, 3), expect.closeTo((row + 0.5) * 256, 3)])
+  }
+  const corners = screen.named('drawImage').map(({ args }) => args.slice(1) as number[])
+  expect(Math.min(...corners.map(([x]) => x))).toBeLessThanOrEqual(0)
+  expect(Math.max(...corners.map(([x]) => x + 256))).toBeGreaterThanOrEqual(800)
+  expect(Math.max(...corners.map(([, y]) => y + 256))).toBeGreaterThanOrEqual(450)
+  expect([e, f].every(Number.isInteger)).toBe(true)
+})
+
+test('standing still paints nothing; driving and dusk paint one square a frame', () => {
+  const still = mosaic()
+  for (let i = 0; i < 60; i++) drawMosaic(still, viewAt(21000, 15000), 'day')
+  const frame = (x: number, key: string) => {
+    painted = []
+    drawMosaic(still, viewAt(x, 15000), key)
+    return painted.length
+  }
+  expect(frame(21000, 'day')).toBe(0)
+  // 240 px a second.
+  expect(Math.max(...Array.from({ length: 300 }, (_, i) => frame(21000 + i * 4, 'day')))).toBe(1)
+  expect(frame(22196, 'dusk')).toBe(1)
+})
+
+test('a painter that fails leaves the screen as it was', () => {
+  const broken = newMosaic(() => {
+    throw new Error('unknown plant')
+  }, 0)
+  expect(() => drawMosaic(broken, viewAt(21000, 15000), 'day')).toThrow('unknown plant')
+  expect(drawing.currentContext).toBe(screen.ctx)
+})
