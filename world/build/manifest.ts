@@ -1,5 +1,5 @@
 // The manifest: what the atlas states as it is, and the sections that follow from the same lines as the ground.
-import { SurfaceNames } from '../../src/world/enums.ts'
+import { Surface, SurfaceNames } from '../../src/world/enums.ts'
 import type {
   Cuadra,
   Fairground,
@@ -14,6 +14,7 @@ import type {
   Sign,
   Stadium,
   StadiumStands,
+  XY,
 } from '../../src/world/manifestTypes.ts'
 import { flatBounds } from '../../src/world/tileFormat.ts'
 import type { FlatPoints } from '../../src/world/tileTypes.ts'
@@ -21,7 +22,7 @@ import { readJson } from './atlas.ts'
 import { type AtlasFerry, sailFerries } from './ferries.ts'
 import { CELL } from './frame.ts'
 import { every, lineLength, walk } from './lines.ts'
-import { eachSpan, type Ground } from './raster.ts'
+import { eachSpan, type Ground, groundAt } from './raster.ts'
 import type { Area, AreaUse, Atlas } from './read.ts'
 
 type AtlasStadium = Omit<Stadium, 'footprint' | 'outline' | 'x0' | 'y0' | 'x1' | 'y1'> & { id: string }
@@ -107,26 +108,33 @@ function plazaRows(polys: FlatPoints[]): PlazaRow[] {
 
 const sides = ['east', 'south', 'west', 'north']
 
-function standsOf(id: string, areas: Area[], cx: number, cy: number): StadiumStands | undefined {
+function standsOf({ id, x: cx, y: cy, stands }: Landmark, areas: Area[]): StadiumStands | undefined {
   const quads = areas.filter((area) => area.use === 'stand' && area.id === id).map(({ pts }) => pts)
   if (!quads.length) return undefined
   const found = quads.map((quad) => {
     const { x0, y0, x1, y1 } = flatBounds(quad)
     return sides[(Math.round(Math.atan2((y0 + y1) / 2 - cy, (x0 + x1) / 2 - cx) / (Math.PI / 2)) + 4) % 4]
   })
-  return found.length === 1 ? { side: found[0], quads } : { sides: found, quads }
+  return { ...(found.length === 1 ? { side: found[0] } : { sides: found }), ...stands, quads }
 }
 
 const RIM_POINTS = 58
 const COMMAS = 12
 const POOLS = 5
 
-/** Evenly spread places along a ring that is drawn in towards a centre. */
-function round(ring: FlatPoints, [cx, cy]: [number, number], inwards: number, count: number): [number, number][] {
+/** Places along a ring that is drawn in towards a centre, evenly spread over those stretches of it that fit. */
+function round(ring: FlatPoints, [cx, cy]: XY, inwards: number, count: number, fits: (x: number, y: number) => boolean): XY[] {
   const drawn = [...ring, ring[0], ring[1]].map((value, i) => value + ((i % 2 ? cy : cx) - value) * inwards)
-  const length = lineLength(drawn)
-  return walk(drawn, every(length / count, length * (1 - 0.5 / count))).map(({ x, y }) => [Math.round(x), Math.round(y)])
+  const places = walk(drawn, every(1, lineLength(drawn))).filter(({ x, y }) => fits(x, y))
+  return Array.from({ length: places.length && count }, (_, i) => {
+    const { x, y } = places[Math.floor(((i + 0.5) * places.length) / count)]
+    return [Math.round(x), Math.round(y)]
+  })
 }
+
+/** The ground at eight places round about. */
+const around = (ground: Ground, x: number, y: number): number[] =>
+  Array.from({ length: 8 }, (_, i) => groundAt(ground, x + 10 * Math.cos((i * Math.PI) / 4), y + 10 * Math.sin((i * Math.PI) / 4)))
 
 /** Places in the polygons that keep the farthest from their edges and from each other. */
 function spread(polys: FlatPoints[], count: number, apart: number): [number, number][] {
@@ -163,12 +171,15 @@ function spread(polys: FlatPoints[], count: number, apart: number): [number, num
   return chosen
 }
 
-function dressLandmark(landmark: Landmark, areas: Area[]): Landmark {
+function dressLandmark(landmark: Landmark, areas: Area[], ground: Ground): Landmark {
   const { id, type, x, y } = landmark
   const first = (use: AreaUse) => gather(areas, use).find((area) => area.id === id || use === 'esplanade' || use === 'marine')
   if (type === 'lighthouse') {
     const ring = first('esplanade')?.polys[0]
-    return ring ? { ...landmark, commas: round(ring, [x, y], 0.42, COMMAS), rim: round(ring, [x, y], 0, RIM_POINTS) } : landmark
+    if (!ring) return landmark
+    // The marks lie on the paving, clear of the way to the pier; the stones only where the sea beats against it.
+    const commas = round(ring, [x, y], 0.42, COMMAS, (px, py) => around(ground, px, py).every((surface) => surface === Surface.MALECON))
+    return { ...landmark, commas, rim: round(ring, [x, y], 0, RIM_POINTS, (px, py) => around(ground, px, py).includes(Surface.WATER)) }
   }
   if (landmark.marine)
     return { ...landmark, pools: spread(first('marine')?.polys ?? [], POOLS, 28.8 * 2.5), poolScale: landmark.poolScale ?? 0.32 }
@@ -176,7 +187,7 @@ function dressLandmark(landmark: Landmark, areas: Area[]): Landmark {
     const footprint = first('pitch')?.polys[0]
     if (!footprint) return landmark
     const { towers, ...rest } = landmark
-    return { ...rest, footprint, outline: first('ground')?.polys[0] ?? footprint, stands: standsOf(id, areas, x, y), towers }
+    return { ...rest, footprint, outline: first('ground')?.polys[0] ?? footprint, stands: standsOf(landmark, areas), towers }
   }
   return landmark
 }
@@ -226,7 +237,7 @@ export function assembleManifest(given: Given, atlas: Atlas, ground: Ground, der
     meta: given.meta,
     grid: { classes: [...SurfaceNames] },
     districts: given.districts,
-    landmarks: given.landmarks.map((landmark) => dressLandmark(landmark, atlas.areas)),
+    landmarks: given.landmarks.map((landmark) => dressLandmark(landmark, atlas.areas, ground)),
     customers: given.customers,
     stages: given.stages,
     bridge: given.bridge,
