@@ -86,6 +86,7 @@ const kinds: Record<string, (row: Row, roads: AtlasRoad[], ground: Ground) => Si
     streetsOf(row, 'street', roads).flatMap((street) =>
       streetsOf(row, 'to', roads).map((other) => {
         const [mouth] = mouths(row, street, other)
+        if (!mouth) throw new AtlasError(row.at, `"${street.id}" has no room for a light before "${other.id}"`)
         const [x, y] = beside(mouth, street.w / 2 + BEYOND_KERB_PX).map(Math.round)
         return { x, y, kind: 'semaforo', ang: heading(mouth), side: 1, hw: street.w / 2 }
       }),
