@@ -9,8 +9,10 @@ import type { Manifest } from '../../src/world/manifestTypes.ts'
 import { decodeTile, flatBounds } from '../../src/world/tileFormat.ts'
 import type { Box, FlatPoints, TileBuilding, TileFile, TileRecord } from '../../src/world/tileTypes.ts'
 import { buildWorld } from './build.ts'
+import { tileOfPoint } from './cut.ts'
 import { CELL, TILE_COLS, TILE_PX, TILE_ROWS, tileFrame } from './frame.ts'
 import { type Count, readInventory, type TileInventory } from './inventory.ts'
+import { placeLamps, proposeDark } from './lamps.ts'
 import { beside, every, lineLength, walk } from './lines.ts'
 import { out, readBuiltManifest } from './output.ts'
 import { COLS, eachSpan, type Ground, groundAt, makeGround } from './raster.ts'
@@ -84,14 +86,20 @@ function* storageFaults({ files, inventory }: Built) {
 const keeps = (have: number, { n, sure }: Count) =>
   sure === 'open' || (sure === 'exact' ? have === n : sure === 'least' ? have >= n : Math.abs(have - n) <= n * 0.03)
 
-function* countFaults({ files, inventory }: Built) {
+function* countFaults({ files, tiles, inventory }: Built) {
   for (const [i, { tile, done, counts }] of inventory.entries()) {
     if (!done) continue
     for (const layer of layers) {
       const have = files[i][layer]?.length ?? 0
       const { n, sure } = counts[layer]
-      if (!keeps(have, counts[layer]))
-        yield `tile ${tile}: ${have} ${layer}, not ${{ exact: '', about: 'about ', least: 'at least ', open: '' }[sure]}${n}`
+      if (keeps(have, counts[layer])) continue
+      const told = `tile ${tile}: ${have} ${layer}, not ${{ exact: '', about: 'about ', least: 'at least ', open: '' }[sure]}${n}`
+      if (layer !== 'lamps' || have < n) yield told
+      else {
+        const { roads } = readAtlas()
+        const here = placeLamps(roads, worldGround(tiles)).filter(({ lamp }) => tileOfPoint(lamp.x, lamp.y) === i)
+        yield `${told}; these may go dark: ${proposeDark(here, roads, have - n)}`
+      }
     }
   }
 }

@@ -1,6 +1,7 @@
 // Heights of the whole world: one lattice, a sample for the centre of every 80-px square, in decimetres.
 import { TILE_COLS, TILE_ROWS, WORLD_H, WORLD_W } from './frame.ts'
 import type { TileInventory } from './inventory.ts'
+import { nearestOnLine } from './lines.ts'
 import { eachSpanOn } from './raster.ts'
 import type { HeightStep } from './read.ts'
 
@@ -8,19 +9,10 @@ export const SAMPLES = 25
 const PITCH = 80
 const COLS = TILE_COLS * SAMPLES
 const ROWS = TILE_ROWS * SAMPLES
-/** Tiles without a lattice lie at 0 m; their neighbours come down to them over this many samples. */
-const SHORE_SAMPLES = 8
-
-function distanceToEdges(pts: number[], x: number, y: number, closed: boolean): number {
-  let best = pts.length === 2 ? Math.hypot(x - pts[0], y - pts[1]) : Infinity
-  for (let i = closed ? 0 : 2, j = closed ? pts.length - 2 : 0; i < pts.length; j = i, i += 2) {
-    const dx = pts[i] - pts[j]
-    const dy = pts[i + 1] - pts[j + 1]
-    const t = Math.min(1, Math.max(0, ((x - pts[j]) * dx + (y - pts[j + 1]) * dy) / (dx * dx + dy * dy)))
-    best = Math.min(best, Math.hypot(x - pts[j] - t * dx, y - pts[j + 1] - t * dy))
-  }
-  return best
-}
+const HIGHEST_DM = 4000
+/** Between neighbouring samples: 7 m on 32 m of ground. */
+const STEEPEST_DM = 70
+const EASING_PASSES = 60
 
 function apply(z: Float32Array, { kind, m, ramp, pts }: HeightStep) {
   const dm = m * 10
@@ -41,8 +33,27 @@ function apply(z: Float32Array, { kind, m, ramp, pts }: HeightStep) {
   for (let row = Math.max(0, Math.floor((Math.min(...ys) - ramp) / PITCH)); row <= lastRow; row++) {
     for (let col = Math.max(0, Math.floor((Math.min(...xs) - ramp) / PITCH)); col <= lastCol; col++) {
       const at = row * COLS + col
-      const distance = inside.has(at) ? 0 : distanceToEdges(pts, (col + 0.5) * PITCH, (row + 0.5) * PITCH, kind === 'level')
+      const distance = inside.has(at) ? 0 : nearestOnLine(pts, (col + 0.5) * PITCH, (row + 0.5) * PITCH, kind === 'level').distance
       if (distance < ramp || !distance) z[at] = dm + ((z[at] - dm) * distance) / (ramp || 1)
+    }
+  }
+}
+
+/** Where known heights meet across a tile's edge the ground would jump: pulls such neighbours together until it only slopes. */
+function easeCliffs(z: Float32Array, lowest: Float32Array, highest: Float32Array) {
+  const ease = (a: number, b: number) => {
+    const step = z[b] - z[a]
+    if (Math.abs(step) <= STEEPEST_DM) return
+    const part = ((Math.abs(step) - STEEPEST_DM) / 2) * Math.sign(step)
+    z[a] = Math.min(highest[a], Math.max(lowest[a], z[a] + part))
+    z[b] = Math.min(highest[b], Math.max(lowest[b], z[b] - part))
+  }
+  for (let pass = 0; pass < EASING_PASSES; pass++) {
+    // There and back, so that a slope grows to both sides alike.
+    for (let i = 0; i < z.length; i++) {
+      const at = pass % 2 ? z.length - 1 - i : i
+      if (at % COLS < COLS - 1) ease(at, at + 1)
+      if (at + COLS < z.length) ease(at, at + COLS)
     }
   }
 }
@@ -52,29 +63,13 @@ export function raiseGround(steps: HeightStep[], inventory: TileInventory[]): (U
   const z = new Float32Array(COLS * ROWS)
   for (const step of steps) apply(z, step)
 
-  // How many samples it is to the nearest tile without a lattice; the world goes on beyond its edges.
-  const bare = (col: number, row: number) => {
-    const tc = Math.floor(col / SAMPLES)
-    const tr = Math.floor(row / SAMPLES)
-    return tc >= 0 && tr >= 0 && tc < TILE_COLS && tr < TILE_ROWS && !inventory[tr * TILE_COLS + tc].heights
-  }
-  const shore = (col: number, row: number) => {
-    for (let d = 1; d < SHORE_SAMPLES; d++) {
-      for (const [dx, dy] of [
-        [d, 0],
-        [-d, 0],
-        [0, d],
-        [0, -d],
-        [d, d],
-        [d, -d],
-        [-d, d],
-        [-d, -d],
-      ]) {
-        if (bare(col + dx, row + dy)) return d / SHORE_SAMPLES
-      }
-    }
-    return 1
-  }
+  // A tile without a lattice lies at 0 m.
+  const range = (limit: (tile: TileInventory) => number) =>
+    z.map((_, i) => limit(inventory[Math.floor(i / COLS / SAMPLES) * TILE_COLS + Math.floor((i % COLS) / SAMPLES)]))
+  const lowest = range(({ zMin = 0 }) => zMin)
+  const highest = range(({ heights, zMax = HIGHEST_DM }) => (heights ? zMax : 0))
+  for (let i = 0; i < z.length; i++) z[i] = Math.min(highest[i], Math.max(lowest[i], z[i]))
+  easeCliffs(z, lowest, highest)
 
   return inventory.map(({ heights, zMin, zMax }, tile) => {
     if (!heights) return null
@@ -84,9 +79,10 @@ export function raiseGround(steps: HeightStep[], inventory: TileInventory[]): (U
     for (let i = 0; i < samples.length; i++) {
       const col = first.col + (i % SAMPLES)
       const row = first.row + Math.floor(i / SAMPLES)
+      // What lies beyond the world's edge stays 0.
       if (col * PITCH >= WORLD_W || row * PITCH >= WORLD_H) continue
       inWorld.push(i)
-      samples[i] = Math.min(zMax ?? 65535, Math.max(zMin ?? 0, Math.round(z[row * COLS + col] * shore(col, row))))
+      samples[i] = Math.round(z[row * COLS + col])
     }
     // Where the lowest and the highest ground of a tile are known, some sample reaches them.
     const byHeight = inWorld.sort((a, b) => samples[a] - samples[b] || a - b)

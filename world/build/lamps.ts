@@ -4,6 +4,7 @@ import type { Lamp } from '../../src/world/tileTypes.ts'
 import { beside, every, lineLength, walk } from './lines.ts'
 import { type Ground, groundAt } from './raster.ts'
 import type { AtlasRoad } from './read.ts'
+import { nearestStreet } from './streets.ts'
 
 const SPACING_PX = 80
 const BEYOND_KERB_PX = 6
@@ -30,4 +31,17 @@ export function placeLamps(roads: AtlasRoad[], ground: Ground): PlacedLamp[] {
       return [{ road, k, lamp: { x, y, ang: Math.round(Math.atan2(step.dy, step.dx) * 1000) / 1000, type: 'warm' } }]
     })
   })
+}
+
+/** Which lamps of a tile could go when it has too many: those nearest to a junction first, as entries for the `dark` lists. */
+export function proposeDark(lamps: PlacedLamp[], roads: AtlasRoad[], surplus: number): string {
+  const ranked = lamps.map(({ road, k, lamp }) => {
+    const others = roads.filter((other) => other !== road && other.cls !== 'service')
+    const spot = nearestStreet(others, lamp.x, lamp.y)
+    return { road, k, kerb: spot ? spot.distance - spot.road.w / 2 : Infinity }
+  })
+  const chosen = new Map<string, number[]>()
+  for (const { road, k } of ranked.sort((a, b) => a.kerb - b.kerb).slice(0, surplus))
+    chosen.set(road.id, [...(chosen.get(road.id) ?? []), k])
+  return [...chosen].map(([id, ks]) => `${id} ${ks.sort((a, b) => a - b).join(',')}`).join('; ')
 }

@@ -42,3 +42,25 @@ export function* every(step: number, length: number, first = 0) {
 
 /** The place moved off the line, to the right of its direction. */
 export const beside = ({ x, y, dx, dy }: Step, off: number): [number, number] => [x - dy * off, y + dx * off]
+
+export interface Nearest extends Step {
+  distance: number
+}
+
+/** The place on a line that is nearest to another, with the direction of the line there; `closed` makes the line a ring. */
+export function nearestOnLine(pts: FlatPoints, x: number, y: number, closed = false): Nearest {
+  const best = { x: pts[0], y: pts[1], dx: 1, dy: 0, distance: Infinity }
+  if (pts.length === 2) return { ...best, distance: Math.hypot(x - pts[0], y - pts[1]) }
+  let before = closed ? pts.length - 2 : 0
+  for (let i = closed ? 0 : 2; i < pts.length; before = i, i += 2) {
+    const dx = pts[i] - pts[before]
+    const dy = pts[i + 1] - pts[before + 1]
+    const length = Math.hypot(dx, dy)
+    const t = Math.min(1, Math.max(0, ((x - pts[before]) * dx + (y - pts[before + 1]) * dy) / length ** 2))
+    const px = pts[before] + t * dx
+    const py = pts[before + 1] + t * dy
+    const distance = Math.hypot(x - px, y - py)
+    if (distance < best.distance) Object.assign(best, { x: px, y: py, dx: dx / length, dy: dy / length, distance })
+  }
+  return best
+}

@@ -28,22 +28,33 @@ const green: Ink = [30, 120, 50]
 const violet: Ink = [150, 40, 160]
 const signInk: Record<string, Ink> = { alto: red, bus: blue, banca: [110, 60, 20] }
 
+const SAMPLE_CELLS = 20
+const HIGHEST_DM = 2500
+const shade = (ink: Ink, dm: number): number[] => {
+  const light = 0.35 + 0.65 * Math.min(1, Math.sqrt(dm / HIGHEST_DM))
+  return ink.map((value) => value * (dm > 8 && dm % 100 < 8 ? light * 0.8 : light))
+}
+
 const inkOf = (colour: string): Ink => [1, 3, 5].map((at) => Number.parseInt(colour.slice(at, at + 2), 16)) as unknown as Ink
 
 export interface MapOptions {
   region: [x0: number, y0: number, x1: number, y1: number]
   width: number
   out: string
+  /** Shades the ground by its height, lighter upwards, with a line every 10 m. */
+  heights: boolean
 }
 
 export function readMapOptions(args: string[]): MapOptions {
-  const options: MapOptions = { region: [0, 0, WORLD_W, WORLD_H], width: 1600, out: '.cache/world/map.png' }
-  for (let i = 0; i < args.length; i += 2) {
-    const [name, value] = args.slice(i, i + 2)
+  const options: MapOptions = { region: [0, 0, WORLD_W, WORLD_H], width: 1600, out: '.cache/world/map.png', heights: false }
+  const rest = args.filter((arg) => arg !== '--heights')
+  options.heights = rest.length < args.length
+  for (let i = 0; i < rest.length; i += 2) {
+    const [name, value] = rest.slice(i, i + 2)
     if (name === '--region') options.region = value.split(',').map(Number) as MapOptions['region']
     else if (name === '--width') options.width = Number(value)
     else if (name === '--out') options.out = value
-    else throw new Error(`"${name}" is not an option of the map: --region x0,y0,x1,y1 --width pixels --out file.png`)
+    else throw new Error(`"${name}" is not an option of the map: --region x0,y0,x1,y1 --width pixels --out file.png --heights`)
   }
   const [x0, y0, x1, y1] = options.region
   options.region = [Math.max(0, x0), Math.max(0, y0), Math.min(WORLD_W, x1), Math.min(WORLD_H, y1)]
@@ -51,7 +62,7 @@ export function readMapOptions(args: string[]): MapOptions {
   return options
 }
 
-export function drawMap({ region: [x0, y0, x1, y1], width, out }: MapOptions) {
+export function drawMap({ region: [x0, y0, x1, y1], width, out, heights }: MapOptions) {
   const scale = width / (x1 - x0)
   const picture = makePicture(width, Math.round((y1 - y0) * scale))
   const px = (x: number) => (x - x0) * scale
@@ -74,7 +85,9 @@ export function drawMap({ region: [x0, y0, x1, y1], width, out }: MapOptions) {
       const row = Math.floor((y0 + (y + 0.5) / scale - tile.y) / CELL)
       for (let x = Math.max(0, Math.ceil(px(tile.x) - 0.5)); x < right - 0.5; x++) {
         const col = Math.floor((x0 + (x + 0.5) / scale - tile.x) / CELL)
-        picture.pixels.set(groundInk[tile.grid[row * tile.cols + col] as Surface], (y * width + x) * 3)
+        const ink = groundInk[tile.grid[row * tile.cols + col] as Surface]
+        const dm = heights ? (tile.z?.[Math.floor(row / SAMPLE_CELLS) * tile.zCols + Math.floor(col / SAMPLE_CELLS)] ?? 0) : undefined
+        picture.pixels.set(dm === undefined ? ink : shade(ink, dm), (y * width + x) * 3)
       }
     }
   }

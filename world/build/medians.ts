@@ -2,7 +2,7 @@
 import { flora } from '../../src/assets/flora.ts'
 import type { FlatPoints, Median, Palm, Tree } from '../../src/world/tileTypes.ts'
 import { hundredths, roll, seedOf } from './dice.ts'
-import { every, lineLength, walk } from './lines.ts'
+import { every, lineLength, nearestOnLine, walk } from './lines.ts'
 import type { AtlasRoad, MedianLine } from './read.ts'
 
 export const MEDIAN_PX = 10
@@ -15,17 +15,6 @@ const MEETS_PX = 30
 const ALONG_PX = 24
 const ALONG_SAMPLES = 40
 
-function distanceToLine(pts: FlatPoints, x: number, y: number): number {
-  let best = Infinity
-  for (let i = 2; i < pts.length; i += 2) {
-    const dx = pts[i] - pts[i - 2]
-    const dy = pts[i + 1] - pts[i - 1]
-    const t = Math.min(1, Math.max(0, ((x - pts[i - 2]) * dx + (y - pts[i - 1]) * dy) / (dx * dx + dy * dy)))
-    best = Math.min(best, Math.hypot(x - pts[i - 2] - t * dx, y - pts[i - 1] - t * dy))
-  }
-  return best
-}
-
 export interface MedianRun {
   median: Median
   plants: MedianLine['plants']
@@ -37,7 +26,7 @@ export function cutMedians(lines: MedianLine[], roads: AtlasRoad[]): MedianRun[]
     const steps = walk(pts, every(SAMPLE_PX, lineLength(pts)))
     const open = new Set<number>()
     for (const road of roads) {
-      const distances = steps.map(({ x, y }) => distanceToLine(road.pts, x, y))
+      const distances = steps.map(({ x, y }) => nearestOnLine(road.pts, x, y).distance)
       if (distances.filter((distance) => distance < ALONG_PX).length > ALONG_SAMPLES) continue
       const nearest = Math.min(...distances)
       if (nearest > MEETS_PX) continue

@@ -159,7 +159,7 @@ export function points(row: Row, least: number, lattice = 1): FlatPoints {
     if (x === pts.at(-2) && y === pts.at(-1)) throw new AtlasError(row.at, `the place "${place}" stands twice in a row`)
     pts.push(x, y)
   }
-  if (pts.length < least * 2) throw new AtlasError(row.at, `${pts.length / 2} places; it takes at least ${least}`)
+  if (pts.length < least * 2) throw new AtlasError(row.at, `it has ${pts.length / 2} of at least ${least} places`)
   return pts
 }
 

@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest'
+import { oneOf, points } from './read.ts'
+
+const row = (cells: Record<string, string>) => ({ at: 'roads/cocal.tsv:7', cells })
+
+test.each([
+  ['100,200', 'world/atlas/roads/cocal.tsv:7: it has 1 of at least 2 places'],
+  ['100,200 300;400', 'world/atlas/roads/cocal.tsv:7: the place "300;400" is not two whole numbers "x,y"'],
+  ['100,200 90000,400', 'world/atlas/roads/cocal.tsv:7: the place "90000,400" lies outside the world (79400 × 49780 px)'],
+  ['100,200 100,200', 'world/atlas/roads/cocal.tsv:7: the place "100,200" stands twice in a row'],
+  ['100,200 302,400', 'world/atlas/roads/cocal.tsv:7: the place "302,400" is not on the 4-px lattice'],
+])('a slip in the atlas is told with file, line and reason: %s', (pts, told) => {
+  expect(() => points(row({ pts }), 2, 4)).toThrow(told)
+})
+
+test('an unknown word is told with those that are known', () => {
+  expect(() => oneOf(row({ cls: 'street' }), 'cls', ['service', 'residential'])).toThrow('cls is "street"; known: service, residential')
+})

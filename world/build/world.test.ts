@@ -1,0 +1,149 @@
+// The builder's rules on a corner of the world small enough to reckon by hand.
+import { expect, test } from 'vitest'
+import { Surface } from '../../src/world/enums.ts'
+import type { FileRoad } from '../../src/world/tileTypes.ts'
+import { paintCoast } from './coast.ts'
+import { cutLayers, type Features } from './cut.ts'
+import { dealHouses, oldHouses } from './houses.ts'
+import { placeLamps } from './lamps.ts'
+import { isFree, makeLattice, SQUARE_PX } from './lattice.ts'
+import { cutMedians } from './medians.ts'
+import { paintDecks, paintMedians, paintStreets } from './paving.ts'
+import { groundAt, makeGround } from './raster.ts'
+import { fits, flood, reachedWithin } from './reach.ts'
+import { type AtlasRoad, type CoastRing, roadWidths } from './read.ts'
+
+const street = (id: string, pts: number[], more: Partial<AtlasRoad> = {}): AtlasRoad => {
+  const cls = more.cls ?? 'residential'
+  const flags = { gravel: false, barro: false, bridge: false, elev: false }
+  return { id, cls, w: roadWidths[cls], pts, ...flags, dark: new Set(), at: id, ...more }
+}
+const ring = (kind: CoastRing['kind'], x0: number, y0: number, x1: number, y1: number, picture = false): CoastRing => ({
+  id: kind,
+  kind,
+  picture,
+  pts: [x0, y0, x1, y0, x1, y1, x0, y1],
+})
+
+// An avenue from west to east, a street across it, and the sea in the south.
+const avenue = street('avenue', [100, 500, 1900, 500], { cls: 'primary' })
+const calle = street('calle', [1000, 100, 1000, 900])
+const shore = [ring('land', 0, 0, 2000, 1000), ring('beach', 0, 960, 2000, 1040)]
+
+function town(roads: AtlasRoad[]) {
+  const ground = makeGround()
+  paintCoast(ground, shore)
+  paintStreets(ground, roads)
+  return ground
+}
+
+test('land, water and sand lie over one another as they are drawn', () => {
+  const ground = makeGround()
+  paintCoast(ground, [
+    ring('beach', 80, 0, 400, 100),
+    ring('water', 0, 0, 100, 400),
+    ring('land', 0, 0, 400, 400),
+    ring('beach', 200, 20, 300, 60),
+    ring('land', 400, 0, 800, 400, true),
+  ])
+  expect([50, 90, 150, 250, 500].map((x) => groundAt(ground, x, 50))).toEqual([
+    Surface.WATER,
+    Surface.BEACH,
+    Surface.BEACH,
+    Surface.LAND,
+    Surface.WATER,
+  ])
+})
+
+test('streets cross without a sidewalk between them', () => {
+  const ground = town([avenue, calle])
+  const along = [538, 542, 546, 550, 554].map((y) => groundAt(ground, 800, y))
+  expect(along).toEqual([Surface.ROAD, Surface.ACERA, Surface.ACERA, Surface.ACERA, Surface.LAND])
+  expect([440, 460, 500, 540, 560].map((y) => groundAt(ground, 1000, y))).toEqual(Array(5).fill(Surface.ROAD))
+})
+
+test('a pier ends square and is just as wide as it is drawn', () => {
+  const ground = makeGround()
+  const pier = { id: 'pier', name: '', pts: [1024, 200, 1024, 600], w: 40, style: 'concrete', surface: 'bridge', seaEnd: 'last' }
+  paintDecks(ground, [], [pier], [])
+  const count = (at: (i: number) => [number, number]) =>
+    Array.from({ length: 300 }, (_, i) => groundAt(ground, ...at(i * 4 + 2))).filter(Boolean).length
+  expect(count((x) => [x, 400])).toBe(10)
+  expect(count((y) => [1024, y])).toBe(100)
+})
+
+test('lamps stand on both sides in turn, and never on another carriageway', () => {
+  const roads = [
+    avenue,
+    street('calle', [1000, 100, 1000, 900], { dark: new Set([2]) }),
+    street('lane', [300, 700, 300, 900], { cls: 'service' }),
+  ]
+  const lamps = placeLamps(roads, town(roads))
+  expect(lamps.filter(({ road }) => road.id === 'calle').map(({ k, lamp }) => [k, lamp.x, lamp.y])).toEqual([
+    [1, 974, 180],
+    [3, 974, 340],
+    [4, 1027, 420],
+    [6, 1027, 580],
+    [7, 974, 660],
+    [8, 1027, 740],
+    [9, 974, 820],
+  ])
+  expect(lamps[0].lamp).toEqual({ x: 180, y: 547, ang: 0, type: 'warm' })
+  expect(lamps.some(({ road }) => road.id === 'lane')).toBe(false)
+})
+
+test('an avenue’s planted strip opens at its crossings', () => {
+  const runs = cutMedians([{ id: 'strip', plants: 'paseo_median', pts: [200, 500, 1800, 500] }], [avenue, calle])
+  expect(runs.map(({ median: { pts } }) => [pts[0], pts[pts.length - 2]])).toEqual([
+    [200, 956],
+    [1044, 1800],
+  ])
+  const ground = town([avenue, calle])
+  paintMedians(ground, runs)
+  expect([800, 1000].map((x) => groundAt(ground, x, 500))).toEqual([Surface.LAND, Surface.ROAD])
+})
+
+test('a tile gets as many houses as it is known to hold, each on free land', () => {
+  const ground = town([avenue, calle])
+  const lattice = makeLattice(ground, [avenue, calle])
+  const old = oldHouses({ id: 'old', use: 'casonas', w: 0, ang: 0, pts: [1100, 600, 1240, 600, 1240, 660, 1100, 660] }, lattice)
+  expect(old.map(({ pts }) => pts[2] - pts[0])).toEqual([76, 56, 76, 56, 76, 56])
+
+  const free = makeLattice(ground, [avenue, calle])
+  const houses = dealHouses(lattice, 0, 0, 120)
+  expect(houses).toHaveLength(120)
+  const squares = [...old, ...houses].flatMap(({ pts: [x0, y0, x1, , , y1] }) => {
+    const found: string[] = []
+    for (let x = x0 - 2; x < x1; x += SQUARE_PX)
+      for (let y = y0 - 2; y < y1; y += SQUARE_PX) found.push(`${x / SQUARE_PX} ${y / SQUARE_PX}`)
+    return found
+  })
+  expect(new Set(squares).size).toBe(squares.length)
+  expect(squares.every((square) => isFree(free, ...(square.split(' ').map(Number) as [number, number])))).toBe(true)
+})
+
+test('a feature stands whole in every tile that it touches, a point in one', () => {
+  const road: FileRoad = { cls: 'residential', w: 41, pts: [3900, 500, 4000, 2500] }
+  const none: Features = { roads: [], rails: [], medians: [], buildings: [], trees: [], palms: [], mangroves: [], lamps: [] }
+  const tiles = cutLayers({
+    ...none,
+    roads: [road],
+    lamps: [{ x: 4000, y: 1999, ang: 0, type: 'warm' }],
+    mangroves: [{ x: 2010, y: 3000, r: 16 }],
+  })
+  const holding = (layer: keyof Features) => tiles.flatMap((tile, i) => (tile[layer] ? `${i % 40}_${Math.floor(i / 40)}` : []))
+  expect([holding('roads'), holding('lamps'), holding('mangroves')]).toEqual([['1_0', '2_0', '1_1', '2_1'], ['2_0'], ['0_1', '1_1']])
+  expect(tiles[1].roads![0]).toBe(road)
+})
+
+test('a hull gets only where it fits', () => {
+  const lane = street('lane', [1000, 700, 1000, 950], { cls: 'service', w: 16 })
+  const ground = town([avenue, street('calle', [400, 500, 400, 900]), lane])
+  flood(ground, 200, 500, { street: 9.1, deck: 10.8 })
+  expect([reachedWithin(ground, 1800, 500, 8), reachedWithin(ground, 400, 880, 8), reachedWithin(ground, 1000, 900, 8)]).toEqual([
+    true,
+    true,
+    false,
+  ])
+  expect([fits(ground, 1000, 1100, 12, true), fits(ground, 1000, 1045, 12, true)]).toEqual([true, false])
+})
