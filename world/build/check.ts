@@ -3,32 +3,24 @@ import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { flora } from '../../src/assets/flora.ts'
 import { lights } from '../../src/assets/lights.ts'
-import vehicleDocument from '../../src/assets/vehicles.json' with { type: 'json' }
+import materials from '../../src/assets/materials.json' with { type: 'json' }
+import products from '../../src/assets/products.json' with { type: 'json' }
 import { Surface, SurfaceNames } from '../../src/world/enums.ts'
-import type { Manifest } from '../../src/world/manifestTypes.ts'
-import { decodeTile, flatBounds } from '../../src/world/tileFormat.ts'
-import type { Box, FlatPoints, TileBuilding, TileFile, TileRecord } from '../../src/world/tileTypes.ts'
+import { flatBounds } from '../../src/world/tileFormat.ts'
+import type { Box, FlatPoints } from '../../src/world/tileTypes.ts'
 import { buildWorld } from './build.ts'
 import { tileOfPoint } from './cut.ts'
 import { CELL, TILE_COLS, TILE_PX, TILE_ROWS, tileFrame } from './frame.ts'
-import { type Count, readInventory, type TileInventory } from './inventory.ts'
+import type { Count } from './inventory.ts'
 import { placeLamps, proposeDark } from './lamps.ts'
-import { beside, every, lineLength, walk } from './lines.ts'
-import { out, readBuiltManifest } from './output.ts'
-import { COLS, eachSpan, type Ground, groundAt, makeGround } from './raster.ts'
-import { clearFlood, fits, flood, reachedWithin, shutBuildings } from './reach.ts'
+import { type BuiltWorld, out, readBuiltWorld, worldGround } from './output.ts'
+import { COLS, eachSpan, groundAt } from './raster.ts'
+import { reachFaults } from './reach.ts'
 import { readAtlas } from './read.ts'
-
-interface Built {
-  manifest: Manifest
-  inventory: TileInventory[]
-  files: TileFile[]
-  tiles: TileRecord[]
-}
 
 const layers = ['roads', 'rails', 'medians', 'buildings', 'trees', 'palms', 'mangroves', 'lamps'] as const
 
-function* formFaults({ files, tiles, inventory }: Built) {
+function* formFaults({ files, tiles, inventory }: BuiltWorld) {
   for (const [i, { tile, heights, counts }] of inventory.entries()) {
     const file = files[i]
     const frame = tileFrame(i % TILE_COLS, Math.floor(i / TILE_COLS))
@@ -52,7 +44,7 @@ function* formFaults({ files, tiles, inventory }: Built) {
 }
 
 /** Every feature stands in just the tiles that it touches, each time the same. */
-function* storageFaults({ files, inventory }: Built) {
+function* storageFaults({ files, inventory }: BuiltWorld) {
   const copies = new Map<string, { layer: string; box: Box; tiles: string[] }>()
   for (const [i, file] of files.entries()) {
     for (const layer of layers) {
@@ -86,7 +78,7 @@ function* storageFaults({ files, inventory }: Built) {
 const keeps = (have: number, { n, sure }: Count) =>
   sure === 'open' || (sure === 'exact' ? have === n : sure === 'least' ? have >= n : Math.abs(have - n) <= n * 0.03)
 
-function* countFaults({ files, tiles, inventory }: Built) {
+function* countFaults({ files, tiles, inventory }: BuiltWorld) {
   for (const [i, { tile, done, counts }] of inventory.entries()) {
     if (!done) continue
     for (const layer of layers) {
@@ -104,7 +96,7 @@ function* countFaults({ files, tiles, inventory }: Built) {
   }
 }
 
-function* knownRowFaults({ tiles, inventory }: Built) {
+function* knownRowFaults({ tiles, inventory }: BuiltWorld) {
   for (const { tc, tr, row, from, classes } of readAtlas().knownRows) {
     const i = tr * TILE_COLS + tc
     if (!inventory[i].done) continue
@@ -112,6 +104,34 @@ function* knownRowFaults({ tiles, inventory }: Built) {
     const same = classes.filter((surface, at) => grid[row * cols + from + at] === surface).length
     if (same < classes.length * 0.95) yield `tile ${tc}_${tr}: row ${row} agrees with what is known on ${same} of ${classes.length} cells`
   }
+}
+
+/** Whatever names something else names something that is there. */
+function* nameFaults({ manifest }: BuiltWorld) {
+  const { districts, landmarks, customers, stages, cuadras = [], greens = [], plazas = [], ferries = [] } = manifest
+  const known: Record<string, Set<string>> = {
+    district: new Set(districts.map(({ id }) => id)),
+    kiosk: new Set(landmarks.filter(({ type }) => type === 'kiosk').map(({ id }) => id)),
+    customer: new Set(customers.map(({ id }) => id)),
+    ferry: new Set(ferries.map(({ id }) => id)),
+    product: new Set(Object.keys(products)),
+    woodland: new Set(Object.keys(flora.mixes)),
+    green: new Set(Object.keys(materials.green)),
+  }
+  const names: [by: string, kind: string, name: string | null | undefined][] = [
+    ...[...landmarks, ...customers, ...stages].map(({ id, district }): [string, string, string] => [id, 'district', district]),
+    ...landmarks.map(({ id, product }): [string, string, string | undefined] => [id, 'product', product]),
+    ...stages.flatMap(({ id, kiosks, customers: who, ferry, unlock }): [string, string, string | null | undefined][] => [
+      ...kiosks.map((kiosk): [string, string, string] => [id, 'kiosk', kiosk]),
+      ...who.map((customer): [string, string, string] => [id, 'customer', customer]),
+      [id, 'ferry', ferry],
+      [id, 'district', unlock],
+    ]),
+    ...cuadras.map(({ id, wood }): [string, string, string | undefined] => [id, 'woodland', wood]),
+    ...greens.map(({ type }): [string, string, string] => ['a green', 'green', type]),
+    ...plazas.map(([x, y, , , kind]): [string, string, string] => [`the plaza at ${x}, ${y}`, 'green', kind]),
+  ]
+  for (const [by, kind, name] of names) if (name && !known[kind].has(name)) yield `${by} names the ${kind} "${name}", which is not there`
 }
 
 function inside(pts: FlatPoints, x: number, y: number): boolean {
@@ -123,7 +143,7 @@ function inside(pts: FlatPoints, x: number, y: number): boolean {
 }
 
 /** What the game draws at a place and what a vehicle feels there have to be the same. */
-function* pictureFaults({ tiles, manifest, inventory }: Built) {
+function* pictureFaults({ tiles, manifest, inventory }: BuiltWorld) {
   const unfelt = readAtlas()
     .coast.filter((ring) => ring.picture)
     .map(({ pts }) => pts)
@@ -154,7 +174,7 @@ function* pictureFaults({ tiles, manifest, inventory }: Built) {
 }
 
 /** Tiles that are known to be one thing are that, but for what is built on them. */
-function* groundFaults({ tiles, inventory }: Built) {
+function* groundFaults({ tiles, inventory }: BuiltWorld) {
   for (const [i, { tile, ground }] of inventory.entries()) {
     if (!ground) continue
     const [other, name] = ground === 'land' ? [Surface.WATER, 'water'] : [Surface.LAND, 'land']
@@ -163,28 +183,11 @@ function* groundFaults({ tiles, inventory }: Built) {
   }
 }
 
-const hullRadius = (width: number, factor: number) => width * 0.5 * factor + 1.5
-const vehicles = Object.values(vehicleDocument.vehicles) as { medium: string; h: number }[]
-const widest = (medium: string) => Math.max(...vehicles.filter((vehicle) => vehicle.medium === medium).map(({ h }) => h))
-const CAR = { street: hullRadius(widest('land'), 0.8), deck: hullRadius(widest('land'), 0.98) }
-const BOAT_RADIUS = hullRadius(widest('water'), 0.62)
-const PICKUP_PX = 38
-const DELIVERY_PX = 30
-const ORDER_PX = 480
-
-function worldGround(tiles: TileRecord[]): Ground {
-  const ground = makeGround()
-  for (const { x, y, cols, rows, grid } of tiles) {
-    for (let row = 0; row < rows; row++) ground.set(grid.subarray(row * cols, (row + 1) * cols), (y / CELL + row) * COLS + x / CELL)
-  }
-  return ground
-}
-
 const driven: readonly number[] = [Surface.ROAD, Surface.BARRO, Surface.GRAVEL]
 const painted = ['crossing', 'tope']
 
 /** Signs stand beside the streets, and no lot lies across one. */
-function* placeFaults({ manifest, tiles }: Built) {
+function* placeFaults({ manifest, tiles }: BuiltWorld) {
   const ground = worldGround(tiles)
   for (const { kind, x, y } of manifest.signs ?? []) {
     if (!painted.includes(kind) && driven.includes(groundAt(ground, x, y))) yield `the sign "${kind}" at ${x}, ${y} stands in a carriageway`
@@ -195,50 +198,6 @@ function* placeFaults({ manifest, tiles }: Built) {
       for (let col = from; col < to; col++) if (driven.includes(ground[row * COLS + col])) cells++
     })
     if (cells > 4) yield `the lot "${id}" lies on ${cells} cells of a street`
-  }
-}
-
-function* reachFaults({ manifest, tiles }: Built) {
-  const ground = worldGround(tiles)
-  const buildings = new Map<string, TileBuilding>()
-  for (const tile of tiles) for (const building of tile.buildings) buildings.set(building.pts.join(), building)
-  shutBuildings(ground, buildings.values(), manifest.attractions ?? [])
-
-  const kiosks = manifest.landmarks.filter(({ type }) => type === 'kiosk')
-  const start = kiosks.find(({ id }) => id === 'kios_paseo1')!.spawn!
-  const fair = kiosks.find(({ id }) => id === 'kios_faro')!.spawn!
-  flood(ground, ...fair, CAR)
-  if (!reachedWithin(ground, ...start, PICKUP_PX)) yield `from the pier of the lighthouse (${fair}) no vehicle gets into the town`
-  clearFlood(ground)
-
-  flood(ground, ...start, CAR)
-  for (const { id, x, y } of kiosks)
-    if (!reachedWithin(ground, x, y, PICKUP_PX)) yield `no vehicle comes within ${PICKUP_PX} px of the kiosk ${id} (${x}, ${y})`
-  for (const { id, x, y } of manifest.customers) {
-    let streets = 0
-    const lost: string[] = []
-    for (let py = y - ORDER_PX + 2; py < y + ORDER_PX; py += CELL) {
-      for (let px = x - ORDER_PX + 2; px < x + ORDER_PX; px += CELL) {
-        const surface = groundAt(ground, px, py) & 0x3f
-        if (Math.hypot(px - x, py - y) > ORDER_PX || (surface !== Surface.ROAD && surface !== Surface.BRIDGE)) continue
-        streets++
-        if (!reachedWithin(ground, px, py, DELIVERY_PX)) lost.push(`${px}, ${py}`)
-      }
-    }
-    if (!streets) yield `the customer ${id} (${x}, ${y}) has no street within ${ORDER_PX} px`
-    if (lost.length) yield `near the customer ${id} an order can fall on ${lost.length} places that no vehicle reaches, such as ${lost[0]}`
-  }
-
-  for (const { id, route, channel, oneWay } of manifest.ferries ?? []) {
-    if (!oneWay || !channel) continue
-    const length = lineLength(route)
-    const steps = walk(route, every(4, length - 60, 70))
-    for (const [i, place] of steps.entries()) {
-      const [x, y] = beside(place, channel.off[Math.round((70 + i * 4) / channel.pitch)])
-      if (fits(ground, x, y, BOAT_RADIUS * 2, true)) continue
-      yield `the boat of "${id}" runs aground ${70 + i * 4} px from its berth, at ${Math.round(x)}, ${Math.round(y)}`
-      break
-    }
   }
 }
 
@@ -255,12 +214,8 @@ function staleFaults(): string[] {
 export function checkWorld(): string[] {
   const names = readdirSync(out).filter((name) => /^\d+_\d+\.json$/.test(name))
   if (names.length !== TILE_COLS * TILE_ROWS) return [`${names.length} tile files, not ${TILE_COLS * TILE_ROWS}`]
-  const manifest = readBuiltManifest()
-  const inventory = readInventory()
-  const files = inventory.map(({ tile }): TileFile => JSON.parse(readFileSync(join(out, `${tile}.json`), 'utf8')))
-  const tiles = files.map((file) => decodeTile(file.tc, file.tr, file, manifest.meta.elevSamplesPerTile))
-  const built: Built = { manifest, inventory, files, tiles }
-  return [formFaults, storageFaults, countFaults, knownRowFaults, groundFaults, pictureFaults, placeFaults, reachFaults]
+  const built = readBuiltWorld()
+  return [formFaults, nameFaults, storageFaults, countFaults, knownRowFaults, groundFaults, pictureFaults, placeFaults, reachFaults]
     .flatMap((faults) => [...faults(built)])
     .concat(staleFaults())
 }

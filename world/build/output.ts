@@ -4,6 +4,9 @@ import { join } from 'node:path'
 import type { Manifest } from '../../src/world/manifestTypes.ts'
 import { decodeTile } from '../../src/world/tileFormat.ts'
 import type { TileFile, TileRecord } from '../../src/world/tileTypes.ts'
+import { CELL, TILE_COLS } from './frame.ts'
+import { readInventory, type TileInventory } from './inventory.ts'
+import { COLS, type Ground, makeGround } from './raster.ts'
 
 export const out = join(process.cwd(), 'src/world/tiles')
 
@@ -23,3 +26,26 @@ export function writeBuilt(name: string, document: unknown): boolean {
 export const readBuiltManifest = (): Manifest => JSON.parse(readFileSync(join(out, 'manifest.json'), 'utf8'))
 export const readBuiltFile = (tc: number, tr: number): TileFile => JSON.parse(readFileSync(join(out, `${tc}_${tr}.json`), 'utf8'))
 export const readBuiltTile = (tc: number, tr: number): TileRecord => decodeTile(tc, tr, readBuiltFile(tc, tr))
+
+export interface BuiltWorld {
+  manifest: Manifest
+  inventory: TileInventory[]
+  files: TileFile[]
+  tiles: TileRecord[]
+}
+
+export function readBuiltWorld(): BuiltWorld {
+  const manifest = readBuiltManifest()
+  const inventory = readInventory()
+  const files = inventory.map((_, tile) => readBuiltFile(tile % TILE_COLS, Math.floor(tile / TILE_COLS)))
+  return { manifest, inventory, files, tiles: files.map((file) => decodeTile(file.tc, file.tr, file, manifest.meta.elevSamplesPerTile)) }
+}
+
+/** The tiles' class grids, laid together again. */
+export function worldGround(tiles: TileRecord[]): Ground {
+  const ground = makeGround()
+  for (const { x, y, cols, rows, grid } of tiles) {
+    for (let row = 0; row < rows; row++) ground.set(grid.subarray(row * cols, (row + 1) * cols), (y / CELL + row) * COLS + x / CELL)
+  }
+  return ground
+}

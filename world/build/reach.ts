@@ -1,9 +1,12 @@
 // Where a vehicle can get to: floods the built world with the widest hull of the game.
+import vehicleDocument from '../../src/assets/vehicles.json' with { type: 'json' }
 import { Surface } from '../../src/world/enums.ts'
 import type { Attraction } from '../../src/world/manifestTypes.ts'
 import type { TileBuilding } from '../../src/world/tileTypes.ts'
 import { CELL } from './frame.ts'
-import { COLS, eachCellNear, eachSpan, type Ground, ROWS } from './raster.ts'
+import { beside, every, lineLength, walk } from './lines.ts'
+import { type BuiltWorld, worldGround } from './output.ts'
+import { COLS, eachCellNear, eachSpan, type Ground, groundAt, ROWS } from './raster.ts'
 
 const walls: readonly number[] = [Surface.WATER, Surface.LAND, Surface.ACERA, Surface.MALECON]
 /** Set on a cell's class where the middle of a vehicle can't be. */
@@ -28,7 +31,7 @@ function hullCells(radius: number): [number, number][] {
   return cells
 }
 
-export function shutBuildings(ground: Ground, buildings: Iterable<TileBuilding>, rides: Attraction[]) {
+function shutBuildings(ground: Ground, buildings: Iterable<TileBuilding>, rides: Attraction[]) {
   const shut = (index: number) => (ground[index] |= SHUT)
   for (const { pts, ghost } of buildings) {
     if (ghost) continue
@@ -52,7 +55,7 @@ export function fits(ground: Ground, x: number, y: number, radius: number, boat:
 }
 
 /** A hull is a little wider on a deck than on a street. */
-export interface Hull {
+interface Hull {
   street: number
   deck: number
 }
@@ -101,6 +104,60 @@ export function reachedWithin(ground: Ground, x: number, y: number, px: number):
   return found
 }
 
-export function clearFlood(ground: Ground) {
+function clearFlood(ground: Ground) {
   for (let i = 0; i < ground.length; i++) ground[i] &= ~REACHED
+}
+
+const hullRadius = (width: number, factor: number) => width * 0.5 * factor + 1.5
+const vehicles = Object.values(vehicleDocument.vehicles) as { medium: string; h: number }[]
+const widest = (medium: string) => Math.max(...vehicles.filter((vehicle) => vehicle.medium === medium).map(({ h }) => h))
+const CAR = { street: hullRadius(widest('land'), 0.8), deck: hullRadius(widest('land'), 0.98) }
+const BOAT_RADIUS = hullRadius(widest('water'), 0.62)
+const PICKUP_PX = 38
+const DELIVERY_PX = 30
+const ORDER_PX = 480
+
+/** Every kiosk, and every place near a customer where an order can fall, has to be within reach; so has the launch's far shore. */
+export function* reachFaults({ manifest, tiles }: BuiltWorld) {
+  const ground = worldGround(tiles)
+  const buildings = new Map<string, TileBuilding>()
+  for (const tile of tiles) for (const building of tile.buildings) buildings.set(building.pts.join(), building)
+  shutBuildings(ground, buildings.values(), manifest.attractions ?? [])
+
+  const kiosks = manifest.landmarks.filter(({ type }) => type === 'kiosk')
+  const start = kiosks.find(({ id }) => id === 'kios_paseo1')!.spawn!
+  const fair = kiosks.find(({ id }) => id === 'kios_faro')!.spawn!
+  flood(ground, ...fair, CAR)
+  if (!reachedWithin(ground, ...start, PICKUP_PX)) yield `from the pier of the lighthouse (${fair}) no vehicle gets into the town`
+  clearFlood(ground)
+
+  flood(ground, ...start, CAR)
+  for (const { id, x, y } of kiosks)
+    if (!reachedWithin(ground, x, y, PICKUP_PX)) yield `no vehicle comes within ${PICKUP_PX} px of the kiosk ${id} (${x}, ${y})`
+  for (const { id, x, y } of manifest.customers) {
+    let streets = 0
+    const lost: string[] = []
+    for (let py = y - ORDER_PX + 2; py < y + ORDER_PX; py += CELL) {
+      for (let px = x - ORDER_PX + 2; px < x + ORDER_PX; px += CELL) {
+        const surface = groundAt(ground, px, py) & 0x3f
+        if (Math.hypot(px - x, py - y) > ORDER_PX || (surface !== Surface.ROAD && surface !== Surface.BRIDGE)) continue
+        streets++
+        if (!reachedWithin(ground, px, py, DELIVERY_PX)) lost.push(`${px}, ${py}`)
+      }
+    }
+    if (!streets) yield `the customer ${id} (${x}, ${y}) has no street within ${ORDER_PX} px`
+    if (lost.length) yield `near the customer ${id} an order can fall on ${lost.length} places that no vehicle reaches, such as ${lost[0]}`
+  }
+
+  for (const { id, route, channel, oneWay } of manifest.ferries ?? []) {
+    if (!oneWay || !channel) continue
+    const length = lineLength(route)
+    const steps = walk(route, every(4, length - 60, 70))
+    for (const [i, place] of steps.entries()) {
+      const [x, y] = beside(place, channel.off[Math.round((70 + i * 4) / channel.pitch)])
+      if (fits(ground, x, y, BOAT_RADIUS * 2, true)) continue
+      yield `the boat of "${id}" runs aground ${70 + i * 4} px from its berth, at ${Math.round(x)}, ${Math.round(y)}`
+      break
+    }
+  }
 }
