@@ -29,44 +29,48 @@ export function shapeHull(veh: Pick<RunVehicle, 'w' | 'h'>, handling: Handling) 
 /** Decks and roofs open a cell, but they are rare: only a cell that would block asks for them. */
 const blocks = (x: number, y: number) => footing.handling.blocked[world.surfaceAt(x, y)] && !ferryAt(x, y) && !world.driveUnderAt(x, y)
 
-function probeCircle(cx: number, cy: number) {
-  const { CELL } = world
-  const { radius } = hull
-  const left = Math.floor((cx - radius) / CELL)
-  const right = Math.floor((cx + radius) / CELL)
-  const bottom = Math.floor((cy + radius) / CELL)
-  for (let row = Math.floor((cy - radius) / CELL); row <= bottom; row++) {
-    const y0 = row * CELL
-    const dy = cy - Math.max(y0, Math.min(cy, y0 + CELL))
-    for (let column = left; column <= right; column++) {
-      const x0 = column * CELL
-      const dx = cx - Math.max(x0, Math.min(cx, x0 + CELL))
-      const distance = Math.sqrt(dx * dx + dy * dy)
-      const depth = radius - (distance < 1e-6 ? 1 : distance)
-      if (distance >= radius || depth <= contact.depth || !blocks(x0 + CELL / 2, y0 + CELL / 2)) continue
-      contact.depth = depth
-      if (distance >= 1e-6) {
-        contact.nx = dx / distance
-        contact.ny = dy / distance
-        continue
-      }
-      // The centre lies inside the cell: out through the nearest side, or the corner between two equally near.
-      const west = cx - x0
-      const north = cy - y0
-      const nearest = Math.min(west, CELL - west, north, CELL - north)
-      contact.nx = west === nearest ? -1 : CELL - west === nearest ? 1 : 0
-      contact.ny = north === nearest ? -1 : CELL - north === nearest ? 1 : 0
-    }
-  }
+/** The centre lies inside the cell, at this place in it: out through the nearest side, or between two equally near. */
+function leaveCell(west: number, north: number) {
+  const east = world.CELL - west
+  const south = world.CELL - north
+  const nearest = Math.min(west, east, north, south)
+  contact.nx = west === nearest ? -1 : east === nearest ? 1 : 0
+  contact.ny = north === nearest ? -1 : south === nearest ? 1 : 0
 }
 
-/** The deepest contact of the hull placed there, or null. The record is overwritten by the next probe. */
+/**
+ * The deepest contact of the hull placed there, or null. The record is overwritten by the next probe. Both circles are
+ * walked in one function: handing them to another would make number objects some forty times a step.
+ */
 export function probeHull(x: number, y: number, heading = state.p.a): Contact | null {
+  const { CELL } = world
+  const { radius, offset } = hull
   contact.depth = 0
-  const dx = Math.cos(heading) * hull.offset
-  const dy = Math.sin(heading) * hull.offset
-  probeCircle(x - dx, y - dy)
-  if (hull.offset) probeCircle(x + dx, y + dy)
+  for (let side = offset ? -1 : 0; side <= 1; side += 2) {
+    const cx = x + side * offset * Math.cos(heading)
+    const cy = y + side * offset * Math.sin(heading)
+    const left = Math.floor((cx - radius) / CELL)
+    const right = Math.floor((cx + radius) / CELL)
+    const bottom = Math.floor((cy + radius) / CELL)
+    for (let row = Math.floor((cy - radius) / CELL); row <= bottom; row++) {
+      const y0 = row * CELL
+      const dy = cy - Math.max(y0, Math.min(cy, y0 + CELL))
+      for (let column = left; column <= right; column++) {
+        const x0 = column * CELL
+        const dx = cx - Math.max(x0, Math.min(cx, x0 + CELL))
+        const distance = Math.sqrt(dx * dx + dy * dy)
+        const inside = distance < 1e-6
+        const depth = radius - (inside ? 1 : distance)
+        if (distance >= radius || depth <= contact.depth || !blocks(x0 + CELL / 2, y0 + CELL / 2)) continue
+        contact.depth = depth
+        if (inside) leaveCell(cx - x0, cy - y0)
+        else {
+          contact.nx = dx / distance
+          contact.ny = dy / distance
+        }
+      }
+    }
+  }
   return contact.depth > 0 ? contact : null
 }
 
