@@ -20,7 +20,7 @@ export const fixtureRoads: FileRoad[] = [
 
 const buildings: FileBuilding[] = [
   { pts: [20500, 14860, 20560, 14860, 20560, 14940, 20500, 14940], color: '#e85d75', roof: '#9e6f4a', wnd: 1, cat: 'amenity=restaurant' },
-  { pts: [21100, 14860, 21160, 14860, 21160, 14940, 21100, 14940], color: '#5fb0d6', roof: '#3a3540', wnd: 0 },
+  { pts: [21100, 14860, 21160, 14860, 21160, 14940, 21100, 14940], color: '#5fb0d6', roof: '#8c4a3a', wnd: 0 },
 ]
 
 const lamps: Lamp[] = Array.from({ length: 24 }, (_, i) => ({

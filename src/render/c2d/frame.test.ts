@@ -65,7 +65,7 @@ test('a street by day: houses in the colours of their trade, piers and texts ove
   addFloat(21150, 14950, '+5', '#ffee00')
   const calls = await paintedAt(21150, 14980)
   const first = (ink: string) => calls.findIndex(({ fill }) => fill === ink)
-  const order = ['#5fb0d6', '#3a3540', '#cfcfc8', '#ffee00', 'rgba(255,235,200,0.04)'].map(first)
+  const order = ['#5fb0d6', '#8c4a3a', '#cfcfc8', '#ffee00', 'rgba(255,235,200,0.04)'].map(first)
   expect(order).not.toContain(-1)
   expect(order).toEqual(order.toSorted((a, b) => a - b))
 })

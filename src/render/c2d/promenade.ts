@@ -3,6 +3,7 @@ import { state } from '../../game/state.ts'
 import { world } from '../../world/current.ts'
 import type { MaleconArea } from '../../world/manifestTypes.ts'
 import { type Ctx, drawing, type ViewRect } from './drawing.ts'
+import { paintTileGrid } from './ground/paving.ts'
 import { materials } from './palettes.ts'
 import { boxesOverlap, multiPolygonPath } from './shapes.ts'
 
@@ -22,6 +23,7 @@ export function paintMalecon(view: ViewRect) {
     const paving = pavingOf(piece)
     ctx.fillStyle = paving.fill
     ctx.fill(piece._path, 'evenodd')
+    paintTileGrid(ctx, piece, view, paving, piece._path)
     ctx.strokeStyle = paving.kerb
     ctx.lineWidth = 2
     ctx.lineJoin = 'round'

@@ -26,13 +26,21 @@ export function townLines(tiles: readonly TileRecord[]): TownLines {
   return lines
 }
 
+interface Line {
+  pts: FlatPoints
+  cls?: string
+  w?: number
+}
+
+/** The same for all copies of a line. */
+export const lineKey = ({ pts, cls, w }: Line) => `${cls} ${w} ${pts.length} ${pts[0]} ${pts[1]} ${pts.at(-2)} ${pts.at(-1)}`
+
 function once<Kind extends 'roads' | 'rails' | 'medians'>(tiles: readonly TileRecord[], kind: Kind): TileRecord[Kind][number][] {
   if (tiles.length === 1) return [...tiles[0][kind]]
   const first = new Map<string, TileRecord[Kind][number]>()
   for (const tile of tiles) {
-    for (const line of tile[kind] as { pts: FlatPoints; cls?: string; w?: number }[]) {
-      const { pts, cls, w } = line
-      const key = `${cls} ${w} ${pts.length} ${pts[0]} ${pts[1]} ${pts.at(-2)} ${pts.at(-1)}`
+    for (const line of tile[kind] as Line[]) {
+      const key = lineKey(line)
       if (!first.has(key)) first.set(key, line as TileRecord[Kind][number])
     }
   }

@@ -7,6 +7,9 @@ import { world } from '../../world/current.ts'
 import type { TileRecord, TileRoad } from '../../world/tileTypes.ts'
 import { drawBuilding } from './buildings.ts'
 import { type CameraView, type Ctx, drawing, type ViewRect } from './drawing.ts'
+import { roadDashPath } from './ground/centreLines.ts'
+import { paintFaroCommas, paintKioskPaths } from './ground/paving.ts'
+import { paintStreets, roadPath } from './ground/streets.ts'
 import { paintStreetLamps } from './lamps.ts'
 import { drawMosaic, newMosaic } from './mosaic.ts'
 import { blendWeatherPalette, materials } from './palettes.ts'
@@ -43,12 +46,12 @@ const ground: TownSections = {
 const still: TownSections = {
   worldStreets: [
     { name: 'promenade', paint: ({ view }) => paintMalecon(view) },
-    { name: 'streets', paint: paintPlainRoads },
+    { name: 'streets', paint: paintTownStreets },
     { name: 'coloured pavements' },
     { name: 'rails' },
     { name: 'medians' },
-    { name: 'commas of the lighthouse plaza' },
-    { name: 'kiosk paths' },
+    { name: 'commas of the lighthouse plaza', paint: ({ view }) => paintFaroCommas(view) },
+    { name: 'kiosk paths', paint: ({ view }) => paintKioskPaths(view) },
     { name: 'piers on the ground', paint: ({ view }) => drawPiers(view, true) },
   ],
   worldBuildings: [{ name: 'houses', paint: paintHouses }],
@@ -106,19 +109,15 @@ function paintPlainGround() {
   }
 }
 
-function paintPlainRoads({ roads }: TownScene) {
-  const ctx = drawing.currentContext as Ctx
-  ctx.lineCap = ctx.lineJoin = 'round'
-  for (const [ink, wider] of [
-    [materials.street.acera, 2 * world.ACERA_PX],
-    [materials.street.asphalt, 0],
-  ] as const) {
-    ctx.strokeStyle = ink
-    for (const road of roads) {
-      ctx.lineWidth = road.w + wider
-      ctx.stroke(polylinePath(road.pts))
-    }
-  }
-  ctx.lineCap = 'butt'
-  ctx.lineJoin = 'miter'
+/** Width of the concrete gutter between asphalt and sidewalk. */
+const GUTTER_PX = 4
+
+function paintTownStreets({ roads }: TownScene) {
+  paintStreets(drawing.currentContext as Ctx, roads, {
+    materials,
+    sidewalkPx: world.ACERA_PX,
+    canoPx: GUTTER_PX,
+    pathFor: roadPath,
+    dashPathFor: roadDashPath,
+  })
 }

@@ -1,0 +1,45 @@
+import { beforeAll, expect, test } from 'vitest'
+import { fixtureManifest, fixtureTileIndex } from '../../../../test/fixtureWorld.ts'
+import { installCanvasTypes, recordingContext } from '../../../../test/recordingContext.ts'
+import { createWorld } from '../../../world/createWorld.ts'
+import { setWorld, world } from '../../../world/current.ts'
+import type { TileRoad } from '../../../world/tileTypes.ts'
+import { materials } from '../palettes.ts'
+import { roadDashPath } from './centreLines.ts'
+import { paintStreets, roadPath } from './streets.ts'
+
+beforeAll(installCanvasTypes)
+
+test('the dashes of an avenue keep out of a crossing that only the next tile knows', async () => {
+  setWorld(createWorld(fixtureManifest, fixtureTileIndex()))
+  await world.loadTile(11, 7)
+  const avenue = world.visibleTiles(22000, 14000, 23999, 15999)[0].roads.find(({ name }) => name === 'Avenida Uno')!
+  const dashes = () => {
+    const { steps } = roadDashPath(avenue) as unknown as { steps: { args: number[] }[] }
+    return steps.map(({ args: [x] }) => x)
+  }
+  expect(dashes()).toEqual([20032.8, 25967.2])
+  await world.loadTile(10, 7)
+  expect(dashes()).toEqual([20032.8, 20967.5, 21032.5, 25967.2])
+})
+
+const { street } = materials
+const { roadway } = materials.streets
+const road = { cls: 'residential', w: 40, pts: [0, 0, 100, 0], cum: [0, 100], len: 100, bridge: 0, barro: 0, gravel: 0, elev: 0 }
+
+test.each([
+  ['a street', {}, [street.acera, 64, roadway.cano, 44, street.cano, 48, roadway.asphalt, 40, street.minorDash, 1]],
+  ['a mud road', { barro: 1 }, [street.acera, 64, roadway.kerbLine, 64, roadway.cano, 44, roadway.barro, 40]],
+  ['a bridge', { bridge: 1, cls: 'trunk' }, [roadway.kerbFace, 50, roadway.cano, 44, roadway.asphalt, 40, street.majorDash, 2]],
+  ['a way on foot', { cls: 'pedestrian' }, [street.acera, 64, roadway.cano, 44, street.cano, 48, roadway.boulevard, 40]],
+])('%s is laid coat by coat', (_, traits, coats) => {
+  const laid: unknown[] = []
+  const { ctx } = recordingContext()
+  const noting = new Proxy(ctx, {
+    get: (target, name: 'stroke') => (name === 'stroke' ? () => laid.push(target.strokeStyle, target.lineWidth) : target[name]),
+    set: (target, name: 'fillStyle', value) => Boolean((target[name] = value)) || true,
+  })
+  const options = { materials, sidewalkPx: 12, canoPx: 4, pathFor: roadPath, dashPathFor: roadPath }
+  paintStreets(noting, [{ ...road, ...traits } as unknown as TileRoad], options)
+  expect(laid).toEqual(coats)
+})
