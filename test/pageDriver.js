@@ -149,9 +149,7 @@ export async function openGame(options = {}) {
     /** What the page reported as errors so far. */
     errors,
     /** Lets the game's clock run. @param {number} seconds @param {number} [perSecond] frames a second */
-    advance: (seconds, perSecond = 60) =>
-      // @ts-expect-error the clock is installed by installClock
-      page.evaluate(([s, n]) => window.testClock.advance(s, n), [seconds, perSecond]),
+    advance: (seconds, perSecond = 60) => page.evaluate(([s, n]) => window.testClock.advance(s, n), [seconds, perSecond]),
     /** @param {string} path of the PNG */
     shot: (path) => page.screenshot({ path }),
     async close() {

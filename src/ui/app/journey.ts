@@ -36,6 +36,8 @@ export function arrive(next: Place) {
   const { held, tour } = screenTraits(place)
 
   if (screen === 'over') {
+    // They would stand still behind the results.
+    state.floats.length = 0
     const { mode, stage, won, score, deliveries, perfect } = state
     analytics.track('run_end', { mode, stage_id: stage?.id ?? '', won: won ? 1 : 0, score, deliveries, perfect })
   }

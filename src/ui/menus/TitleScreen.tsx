@@ -80,6 +80,7 @@ export function TitleScreen({ editorConfig, onPickMode, onSettings, onSupporters
             style={{ '--tone': swatch }}
             key={id}
             onMouseMove={() => focus(i)}
+            onFocus={() => focus(i)}
             onClick={() => pick(id)}
           >
             <span class="mt">

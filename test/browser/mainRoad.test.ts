@@ -1,0 +1,107 @@
+import { expect, inject, test } from 'vitest'
+import { openGame } from '../pageDriver.js'
+import { installPilot } from './pilot.ts'
+
+const address = inject('address')
+const BOOT_S = 6
+const known = { copaluz_intro_seen_v1: '1' }
+
+type Game = Awaited<ReturnType<typeof openGame>>
+const screenOf = ({ page }: Game) => page.evaluate(() => document.body.dataset.gameScreen)
+
+async function press(game: Game, ...keys: string[]) {
+  for (const key of keys) {
+    await game.page.keyboard.press(key)
+    await game.advance(0.2, 20)
+  }
+}
+
+test('from the title to the results: three copaluces reach their customers, and the next stage opens for good', async () => {
+  const game = await openGame({ address, width: 640, height: 360, storage: known })
+  await game.advance(BOOT_S, 20)
+  expect(await screenOf(game)).toBe('title')
+  await press(game, 'Enter', 'Enter', 'Enter', 'Enter')
+  expect(await screenOf(game)).toBe('playing')
+  await game.page.evaluate(installPilot)
+
+  for (let order = 1; order <= 3; order++) {
+    await game.page.evaluate(() => {
+      const kiosk = window.WORLD2D.landmarkById('kios_faro')!
+      return window.rideTo(kiosk.x, kiosk.y, () => window.Game.state.carrying !== null)
+    })
+    const delivered = await game.page.evaluate(async () => {
+      const { state } = window.Game
+      const { customer } = state.carrying!
+      await window.rideTo(customer.x, customer.y, () => state.carrying === null || state.over)
+      return state.deliveries
+    })
+    expect(delivered).toBe(order)
+  }
+
+  await game.advance(0.3)
+  expect(await screenOf(game)).toBe('over')
+  expect(await game.page.locator('.results-page h2').textContent()).toBe('¡NIVEL 1 COMPLETADO!')
+
+  await game.page.reload()
+  await game.advance(BOOT_S, 20)
+  await press(game, 'Enter')
+  expect(await game.page.locator('.hero-num').textContent()).toBe('02')
+  await press(game, 'Enter')
+  expect(await screenOf(game)).toBe('vehpick')
+  expect(game.errors).toEqual([])
+  await game.close()
+})
+
+/** In the page: a gamepad whose buttons are held by `window.pad.hold(button)`. */
+function plugInPad() {
+  const buttons = Array.from({ length: 17 }, () => ({ pressed: false, value: 0 }))
+  navigator.getGamepads = () => [{ axes: [0, 0, 0, 0], buttons } as unknown as Gamepad]
+  Object.assign(window, { holdPad: (button: number, pressed: boolean) => Object.assign(buttons[button], { pressed, value: +pressed }) })
+}
+
+test('every press belongs to one screen and to one control', async () => {
+  const game = await openGame({ address, width: 844, height: 390, storage: known, init: plugInPad })
+  const { page } = game
+  const hold = (button: number, pressed: boolean) =>
+    page.evaluate(
+      ([b, p]) => (window as unknown as { holdPad(b: number, p: boolean): void }).holdPad(b as number, p as boolean),
+      [button, pressed],
+    )
+  await game.advance(BOOT_S, 20)
+
+  // A gamepad button that is still down when the next menu opens chooses nothing there.
+  await hold(0, true)
+  await game.advance(0.5)
+  expect(await screenOf(game)).toBe('stagepick')
+  await hold(0, false)
+  await game.advance(0.1)
+  await hold(1, true)
+  await game.advance(0.5)
+  expect(await screenOf(game)).toBe('title')
+  await hold(1, false)
+
+  // Enter presses the control that has the focus, not the menu's card; arrows move a slider that has it.
+  await page.getByLabel('AJUSTES').focus()
+  await press(game, 'Enter')
+  expect(await screenOf(game)).toBe('settings')
+  await page.getByLabel('Volumen').focus()
+  await press(game, 'ArrowLeft', 'ArrowLeft')
+  expect(await page.evaluate(() => localStorage.getItem('copaluz_volume_v1'))).toBe('0.98')
+  await page.getByText('English').click()
+  await game.advance(0.1)
+  expect(await page.locator('.page-title').textContent()).toBe('SETTINGS')
+
+  // A held Escape pauses once; a button of the display doesn't keep the brake's Space.
+  await page.getByText('Back').click()
+  await game.advance(0.1)
+  await press(game, 'ArrowRight', 'Enter', 'Enter', 'Enter')
+  expect(await screenOf(game)).toBe('playing')
+  await page.getByLabel('Muted').click()
+  await press(game, ' ')
+  expect(await page.evaluate(() => localStorage.getItem('copaluz_muted_v1'))).toBe('1')
+  for (let repeat = 0; repeat < 4; repeat++) await page.keyboard.down('Escape')
+  await game.advance(0.1)
+  expect(await screenOf(game)).toBe('paused')
+  expect(game.errors).toEqual([])
+  await game.close()
+})

@@ -1,0 +1,106 @@
+import type { GameState } from '../../src/game/state.ts'
+import type { World } from '../../src/world/world.ts'
+
+declare global {
+  interface Window {
+    WORLD2D: World
+    Game: { state: GameState }
+    testClock: { advance(seconds: number, perSecond: number): Promise<void> }
+    /** Rides to the place and on until `there` says so; answers how long it took, in seconds of the game. */
+    rideTo(x: number, y: number, there: () => boolean): Promise<number>
+  }
+}
+
+/** Runs in the page: a courier who knows the streets by asking the world, and has nothing but the steering keys. */
+export function installPilot() {
+  const GRID = 16
+  const FRAMES = 20
+  const LONGEST_RIDE = 90
+  const { WORLD2D: world, Game } = window
+  const { state } = Game
+  const walls: number[] = [0, 1, 6, 10]
+  const isOpen = (x: number, y: number) => !walls.includes(world.surfaceAt(x, y))
+
+  interface Spot {
+    x: number
+    y: number
+    from: Spot | null
+  }
+
+  /** The cheapest way over open ground; keeping off the kerbs is worth a detour. */
+  function findWay(x: number, y: number) {
+    const start: Spot = { x: state.p.x, y: state.p.y, from: null }
+    const rings: Spot[][] = [[start]]
+    const seen = new Set<string>()
+    for (let cost = 0; cost < rings.length; cost++) {
+      for (const spot of rings[cost] ?? []) {
+        const key = `${Math.round((spot.x - start.x) / GRID)},${Math.round((spot.y - start.y) / GRID)}`
+        if (seen.has(key)) continue
+        seen.add(key)
+        if (Math.hypot(x - spot.x, y - spot.y) < 30) {
+          const way = []
+          for (let at: Spot | null = spot; at; at = at.from) way.unshift(at)
+          return way
+        }
+        for (let dx = -1; dx <= 1; dx++) {
+          for (let dy = -1; dy <= 1; dy++) {
+            const next = { x: spot.x + dx * GRID, y: spot.y + dy * GRID, from: spot }
+            if (!isOpen(next.x, next.y)) continue
+            const tight = [-2, 2].some((k) => !isOpen(next.x + k * GRID, next.y) || !isOpen(next.x, next.y + k * GRID))
+            const reached = cost + (dx && dy ? 7 : 5) + (tight ? 12 : 0)
+            rings[reached] ??= []
+            rings[reached].push(next)
+          }
+        }
+      }
+    }
+    throw new Error(`no street leads from ${Math.round(start.x)}, ${Math.round(start.y)} to ${Math.round(x)}, ${Math.round(y)}`)
+  }
+
+  const held = new Set<string>()
+  function hold(keys: string[]) {
+    for (const key of [...held, ...keys]) {
+      const down = keys.includes(key)
+      if (down === held.has(key)) continue
+      window.dispatchEvent(new KeyboardEvent(down ? 'keydown' : 'keyup', { key }))
+      if (down) held.add(key)
+      else held.delete(key)
+    }
+  }
+
+  /** How far the vehicle has to turn to face the point, in radians. */
+  function turnTo({ x, y }: { x: number; y: number }) {
+    const off = Math.atan2(y - state.p.y, x - state.p.x) - state.p.a
+    return Math.atan2(Math.sin(off), Math.cos(off))
+  }
+
+  window.rideTo = async (x, y, there) => {
+    let way = findWay(x, y)
+    let at = 0
+    let frames = 0
+    let stuck = 0
+    for (; !there(); frames++) {
+      if (frames > LONGEST_RIDE * FRAMES) throw new Error(`still at ${Math.round(state.p.x)}, ${Math.round(state.p.y)}`)
+      const { p } = state
+      while (at < way.length - 1 && Math.hypot(way[at].x - p.x, way[at].y - p.y) < 40) at++
+      const rest = (way.length - at) * GRID
+      const turn = turnTo(way[at])
+      const bend = Math.abs(turnTo(way[Math.min(way.length - 1, at + 8)]))
+      const pace = Math.min(rest < 60 ? 45 : 60 + rest, bend > 0.4 ? 90 : 400)
+      const steer = Math.abs(turn) > 0.08 ? [turn < 0 ? 'a' : 'd'] : []
+
+      stuck = p.speed < 15 ? stuck + 1 : 0
+      if (stuck > FRAMES) {
+        // Against a wall: back off, and look for the way anew.
+        hold(['s'])
+        await window.testClock.advance(0.7, FRAMES)
+        way = findWay(x, y)
+        at = stuck = 0
+      }
+      hold([...steer, ...(p.speed > pace + 20 ? [' '] : p.speed < pace ? ['w'] : [])])
+      await window.testClock.advance(1 / FRAMES, FRAMES)
+    }
+    hold([])
+    return frames / FRAMES
+  }
+}
