@@ -3,6 +3,7 @@ import { Surface, type SurfaceName, SurfaceNames } from '../../src/world/enums.t
 import type { FlatPoints } from '../../src/world/tileTypes.ts'
 import { AtlasError, type Row, readRegions, readTable } from './atlas.ts'
 import { CELL, WORLD_H, WORLD_W } from './frame.ts'
+import { layQuarter } from './quarters.ts'
 
 /** Carriageway width by class, px. */
 export const roadWidths: Readonly<Record<string, number>> = {
@@ -261,8 +262,10 @@ function readKnownRow(row: Row): KnownRow {
 }
 
 export function readAtlas() {
+  const drawn = read('roads', 'id cls name ref flags pts dark', readRoad)
+  const quarters = read('quarters', 'id cls flags north south avenues calles gaps dark', (row) => layQuarter(row, drawn).map(readRoad))
   return {
-    roads: read('roads', 'id cls name ref flags pts dark', readRoad),
+    roads: [...drawn, ...quarters.flat()],
     rails: read('rails', 'id pts', (row): AtlasRail => ({ id: row.cells.id, pts: points(row, 2) })),
     coast: read(
       'coast',

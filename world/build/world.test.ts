@@ -9,6 +9,7 @@ import { placeLamps } from './lamps.ts'
 import { isFree, makeLattice, SQUARE_PX } from './lattice.ts'
 import { cutMedians } from './medians.ts'
 import { paintDecks, paintMedians, paintStreets } from './paving.ts'
+import { layQuarter } from './quarters.ts'
 import { groundAt, makeGround } from './raster.ts'
 import { fits, flood, reachedWithin } from './reach.ts'
 import { type AtlasRoad, type CoastRing, roadWidths } from './read.ts'
@@ -146,4 +147,28 @@ test('a hull gets only where it fits', () => {
     false,
   ])
   expect([fits(ground, 1000, 1100, 12, true), fits(ground, 1000, 1045, 12, true)]).toEqual([true, false])
+})
+
+test('a quarter’s streets bend with its edges and share their corners', () => {
+  const cells = {
+    id: 'barrio',
+    cls: 'residential',
+    flags: '',
+    north: '0,0 1000,0',
+    south: '=avenue:200:1200',
+    avenues: 'Avenida Súper=0.5',
+    calles: 'Calle 1=0; Calle 2=0.5; Calle 3=1',
+    gaps: 'Avenida Súper:2; Calle 2:1',
+    dark: 'calle-1:2,3',
+  }
+  const streets = layQuarter({ at: 'quarters/x.tsv:2', cells }, [avenue]).map((row) => [row.cells.id, row.cells.pts, row.cells.dark])
+  expect(streets).toEqual([
+    ['barrio-avenida-super', '100,250 600,250', ''],
+    ['barrio-calle-1', '0,0 100,250 200,500', '2,3'],
+    ['barrio-calle-2', '600,250 700,500', ''],
+    ['barrio-calle-3', '1000,0 1100,250 1200,500', ''],
+  ])
+  expect(() => layQuarter({ at: 'quarters/x.tsv:2', cells: { ...cells, south: '=avenida:0:9' } }, [avenue])).toThrow(
+    'there is no street "avenida"',
+  )
 })
