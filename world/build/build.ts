@@ -3,21 +3,21 @@ import { encodeTile } from '../../src/world/tileFormat.ts'
 import type { FileRoad } from '../../src/world/tileTypes.ts'
 import { findBlocks } from './blocks.ts'
 import { paintCoast } from './coast.ts'
-import { cutLayers, type Features, tileOfPoint } from './cut.ts'
-import { CELL, TILE_COLS, tileFrame } from './frame.ts'
+import { cutGrid, cutLayers, type Features, tileOfPoint } from './cut.ts'
+import { TILE_COLS, tileFrame } from './frame.ts'
 import { raiseGround, SAMPLES } from './heights.ts'
 import { dealHouses, oldHouses, placeBuildings } from './houses.ts'
 import { readInventory, type TileInventory } from './inventory.ts'
 import { kioskWays } from './kiosks.ts'
 import { placeLamps } from './lamps.ts'
-import { type Lattice, makeLattice, occupy, SQUARE_PX } from './lattice.ts'
+import { keepFree, type Lattice, makeLattice, occupy, SQUARE_PX } from './lattice.ts'
 import { readLots } from './lots.ts'
 import { assembleManifest, layStadiums, readGiven } from './manifest.ts'
 import { cutMedians, type MedianRun, plantMedians } from './medians.ts'
 import { paintAreas, paintDecks, paintMedians, paintStreets } from './paving.ts'
 import { dealMangroves, dealPalms, dealTrees, plantRows } from './plants.ts'
 import { placePois } from './pois.ts'
-import { COLS, type Ground, makeGround } from './raster.ts'
+import { type Ground, makeGround } from './raster.ts'
 import { type Atlas, type AtlasRoad, readAtlas } from './read.ts'
 import { placeSigns } from './signs.ts'
 
@@ -98,13 +98,7 @@ export function buildWorld(write: (name: string, document: unknown) => void) {
     if (use === 'ground') occupy(lattice, pts, 1)
   }
   // Woodland hides what stands in it, so a sketched street gets its houses only where it has blocks.
-  blocks.eachWood((row, from, to) => {
-    const y = row * CELL
-    if (y % SQUARE_PX) return
-    for (let x = Math.ceil((from * CELL) / SQUARE_PX) * SQUARE_PX; x < to * CELL; x += SQUARE_PX) {
-      if (!inventory[tileOfPoint(x, y)].done) lattice.taken[(y / SQUARE_PX) * (COLS / (SQUARE_PX / CELL)) + x / SQUARE_PX] ||= 2
-    }
-  })
+  blocks.eachWood((row, from, to) => keepFree(lattice, row, from, to, (x, y) => !inventory[tileOfPoint(x, y)].done))
 
   const features = dealFeatures(atlas, inventory, ground, lattice, medianRuns)
   const heights = raiseGround(atlas.heights, inventory)
@@ -112,12 +106,10 @@ export function buildWorld(write: (name: string, document: unknown) => void) {
 
   for (const tile of inventory.keys()) {
     const frame = tileFrame(tile % TILE_COLS, Math.floor(tile / TILE_COLS))
-    const grid = new Uint8Array(frame.cols * frame.rows)
-    for (let row = 0; row < frame.rows; row++) {
-      const start = (frame.y / CELL + row) * COLS + frame.x / CELL
-      grid.set(ground.subarray(start, start + frame.cols), row * frame.cols)
-    }
-    write(`${frame.tc}_${frame.tr}.json`, encodeTile(frame, { grid, z: heights[tile], zCols: SAMPLES, layers: layers[tile] }))
+    write(
+      `${frame.tc}_${frame.tr}.json`,
+      encodeTile(frame, { grid: cutGrid(ground, frame), z: heights[tile], zCols: SAMPLES, layers: layers[tile] }),
+    )
   }
   const manifest = assembleManifest(given, atlas, ground, {
     stadiums: [...stadiums.values()],

@@ -2,7 +2,8 @@
 // with the same numbers, in every tile that their box touches.
 import { flatBounds } from '../../src/world/tileFormat.ts'
 import type { Box, FileBuilding, FileRoad, Lamp, Mangrove, Median, Palm, Rail, TileFile, Tree } from '../../src/world/tileTypes.ts'
-import { TILE_COLS, TILE_PX, TILE_ROWS } from './frame.ts'
+import { CELL, TILE_COLS, TILE_PX, TILE_ROWS } from './frame.ts'
+import { COLS, type Ground } from './raster.ts'
 
 export interface Features {
   roads: FileRoad[]
@@ -54,4 +55,13 @@ export function cutLayers(features: Features): Layers[] {
   deal('mangroves', ofDisc)
   deal('lamps', ofPoint)
   return tiles
+}
+
+export function cutGrid(ground: Ground, { x, y, cols, rows }: Pick<TileFile, 'x' | 'y' | 'cols' | 'rows'>): Uint8Array {
+  const grid = new Uint8Array(cols * rows)
+  for (let row = 0; row < rows; row++) {
+    const start = (y / CELL + row) * COLS + x / CELL
+    grid.set(ground.subarray(start, start + cols), row * cols)
+  }
+  return grid
 }

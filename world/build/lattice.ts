@@ -57,6 +57,14 @@ export function occupy(lattice: Lattice, pts: FlatPoints, mark: 1 | 2) {
   })
 }
 
+/** Keeps houses off the squares that a stretch of cells begins, where `closed` says so. */
+export function keepFree(lattice: Lattice, row: number, from: number, to: number, closed: (x: number, y: number) => boolean) {
+  if (row % CELLS) return
+  for (let i = Math.ceil(from / CELLS); i * CELLS < to; i++) {
+    if (closed(i * SQUARE_PX, row * CELL)) lattice.taken[(row / CELLS) * SQUARE_COLS + i] ||= 2
+  }
+}
+
 /** Whether the whole square is plain land with nothing on it. */
 export function isFree({ ground, taken }: Lattice, i: number, j: number, forHouse = true): boolean {
   if (i < 0 || j < 0 || i >= SQUARE_COLS || j >= SQUARE_ROWS) return false

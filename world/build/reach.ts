@@ -126,9 +126,9 @@ export function* reachFaults({ manifest, tiles }: BuiltWorld) {
 
   const kiosks = manifest.landmarks.filter(({ type }) => type === 'kiosk')
   const start = kiosks.find(({ id }) => id === 'kios_paseo1')!.spawn!
-  const fair = kiosks.find(({ id }) => id === 'kios_faro')!.spawn!
-  flood(ground, ...fair, CAR)
-  if (!reachedWithin(ground, ...start, PICKUP_PX)) yield `from the pier of the lighthouse (${fair}) no vehicle gets into the town`
+  const pier = kiosks.find(({ id }) => id === 'kios_faro')!.spawn!
+  flood(ground, ...pier, CAR)
+  if (!reachedWithin(ground, ...start, PICKUP_PX)) yield `from the pier of the lighthouse (${pier}) no vehicle gets into the town`
   clearFlood(ground)
 
   flood(ground, ...start, CAR)
