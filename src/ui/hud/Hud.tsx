@@ -26,7 +26,7 @@ function Card({ label, value, unit, tone = '', word }: CardProps) {
   return (
     <div class={`hud-card ${tone}`}>
       <div class="lbl">{label}</div>
-      <div class="val" style={word ? { fontSize: 14 } : undefined}>
+      <div class="val" style={word ? { fontSize: '14px' } : undefined}>
         {value}
         {unit && <small>{unit}</small>}
       </div>

@@ -4,8 +4,9 @@ import { Icon } from '../kit/Icon.tsx'
 import { useTranslate } from '../kit/useRefresh.ts'
 import { type Hint, type Spot, tutorialHintFor } from './tutorialHints.ts'
 
-function SpotHint({ round, ...box }: Spot) {
-  const below = box.top < innerHeight / 2
+function SpotHint({ round, left, top, width, height }: Spot) {
+  const below = top < innerHeight / 2
+  const box = { left: `${left}px`, top: `${top}px`, width: `${width}px`, height: `${height}px` }
   return (
     <div class={`tut-spot ${round ? 'round' : ''}`} style={box}>
       <span class={`tut-arrow ${below ? 'below' : 'above'}`}>{below ? '▲' : '▼'}</span>

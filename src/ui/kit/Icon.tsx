@@ -8,7 +8,7 @@ interface Look {
 }
 
 const Drawing = ({ size = 18, style, class: name, children }: Look & { children: ComponentChildren }) => (
-  <svg viewBox="0 0 24 24" width={size} height={size} class={name} style={{ verticalAlign: -3, ...style }} aria-hidden="true">
+  <svg viewBox="0 0 24 24" width={size} height={size} class={name} style={{ verticalAlign: '-3px', ...style }} aria-hidden="true">
     {children}
   </svg>
 )

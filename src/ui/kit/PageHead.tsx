@@ -16,7 +16,7 @@ export function PageHead({ title, onBack, children }: Props) {
         {t('settings.back')}
       </button>
       <div class="title-main page-title">{title}</div>
-      {children ?? <div style={{ minWidth: 40 }} />}
+      {children ?? <div style={{ minWidth: '40px' }} />}
     </div>
   )
 }
