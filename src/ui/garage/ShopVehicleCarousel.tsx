@@ -2,10 +2,10 @@ import { useState } from 'preact/hooks'
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { VEHICLES } from '../../game/vehicles.ts'
 import { wallet } from '../../game/wallet.ts'
+import { CarouselArrow } from '../kit/CarouselArrow.tsx'
 import { CoinIcon } from '../kit/Icon.tsx'
 import { useTranslate } from '../kit/useRefresh.ts'
-import type { AskBuy } from './BuyButton.tsx'
-import { BuyButton } from './BuyButton.tsx'
+import { type AskBuy, BuyButton } from './BuyButton.tsx'
 import { VehiclePreview } from './VehiclePreview.tsx'
 
 interface Props {
@@ -31,9 +31,7 @@ export function ShopVehicleCarousel({ keys, startKey, askBuy }: Props) {
   return (
     <>
       <div class="shop-carousel">
-        <button type="button" class="carousel-arrow" aria-label="Anterior" onClick={() => show(index - 1)}>
-          ‹
-        </button>
+        <CarouselArrow back onClick={() => show(index - 1)} />
         <div class={`shop-item shop-item-hero glass-card ${owned ? 'owned' : ''}`}>
           <VehiclePreview vehKey={key} color={wallet.equippedColor(key)?.hex} />
           {owned ? (
@@ -47,9 +45,7 @@ export function ShopVehicleCarousel({ keys, startKey, askBuy }: Props) {
             </div>
           )}
         </div>
-        <button type="button" class="carousel-arrow" aria-label="Siguiente" onClick={() => show(index + 1)}>
-          ›
-        </button>
+        <CarouselArrow onClick={() => show(index + 1)} />
       </div>
       <div class="stage-dots">
         {keys.map((one, i) => (

@@ -6,9 +6,9 @@ import { VEHICLES, vehicleMedium } from '../../game/vehicles.ts'
 import { wallet } from '../../game/wallet.ts'
 import type { Medium } from '../../world/enums.ts'
 import type { ArmedBoosts, ShopContext } from '../app/roads.ts'
-import { FitToViewport } from '../kit/FitToViewport.tsx'
 import { FocusButton } from '../kit/FocusButton.tsx'
 import { CoinIcon, Icon } from '../kit/Icon.tsx'
+import { MenuShell } from '../kit/MenuShell.tsx'
 import { grouped } from '../kit/numbers.ts'
 import { useRefresh, useTranslate } from '../kit/useRefresh.ts'
 import { boostWords } from './goods.ts'
@@ -64,61 +64,56 @@ export function VehiclePicker({ storyMode = false, medium = 'land', onGo, onShop
   }
 
   return (
-    <div class="title-bg">
-      <div class="title-shell shell-col">
-        <div class="shell-nav">
-          <button type="button" class="btn secondary" onClick={onBack}>
-            {t('select.back')}
-          </button>
-          <div class="title-main shell-title">{t('picker.title')}</div>
-          <button type="button" class="btn secondary coin-tool" aria-label={t('shop.title')} onClick={() => onShop({ veh: choice })}>
-            <Icon name="cart" size={14} /> <CoinIcon size={13} /> {grouped(wallet.coins)}
-          </button>
-        </div>
-        <FitToViewport pad={110}>
-          <div class="picker-wrap picker-layout">
-            <div class="picker-veh glass-card">
-              <VehiclePreview vehKey={choice} color={wallet.equippedColor(choice)?.hex} />
-              <div class="vehicles-col">
-                {Object.keys(VEHICLES)
-                  .filter((key) => vehicleMedium(key) === medium)
-                  .map((key) => (
-                    <button
-                      type="button"
-                      class={`vchip ${key === choice ? 'active' : ''} ${wallet.ownsVehicle(key) ? '' : 'locked'}`}
-                      aria-pressed={key === choice}
-                      key={key}
-                      onClick={() => choose(key)}
-                    >
-                      {!wallet.ownsVehicle(key) && <Icon name="lock" size={12} />} {VEHICLES[key].name}
-                    </button>
-                  ))}
-              </div>
-              {!owned && (
-                <button type="button" class="btn secondary picker-locked" onClick={() => onShop({ tab: 'vehicles', veh: choice })}>
-                  <Icon name="lock" size={13} /> {t('picker.locked')} · <CoinIcon size={13} /> {wallet.vehiclePrice(choice)}
+    <MenuShell
+      title={t('picker.title')}
+      onBack={onBack}
+      tool={
+        <button type="button" class="btn secondary coin-tool" aria-label={t('shop.title')} onClick={() => onShop({ veh: choice })}>
+          <Icon name="cart" size={14} /> <CoinIcon size={13} /> {grouped(wallet.coins)}
+        </button>
+      }
+    >
+      <div class="picker-wrap picker-layout">
+        <div class="picker-veh glass-card">
+          <VehiclePreview vehKey={choice} color={wallet.equippedColor(choice)?.hex} />
+          <div class="vehicles-col">
+            {Object.keys(VEHICLES)
+              .filter((key) => vehicleMedium(key) === medium)
+              .map((key) => (
+                <button
+                  type="button"
+                  class={`vchip ${key === choice ? 'active' : ''} ${wallet.ownsVehicle(key) ? '' : 'locked'}`}
+                  aria-pressed={key === choice}
+                  key={key}
+                  onClick={() => choose(key)}
+                >
+                  {!wallet.ownsVehicle(key) && <Icon name="lock" size={12} />} {VEHICLES[key].name}
                 </button>
-              )}
-              <FocusButton class="btn gold" aria-disabled={!owned} onClick={go}>
-                {t('picker.go')}
-              </FocusButton>
-            </div>
-            <div class="picker-side glass-card">
-              <div class="vehicle-card-title">{t('picker.color')}</div>
-              <Swatches
-                vehKey={choice}
-                onStock={() => {
-                  wallet.equipColor(choice, null)
-                  SoundEngine.play('menu_move')
-                }}
-                onColor={paint}
-              />
-            </div>
-            {!storyMode && <BoostCard armed={armed} onArm={setArmed} />}
+              ))}
           </div>
-        </FitToViewport>
+          {!owned && (
+            <button type="button" class="btn secondary picker-locked" onClick={() => onShop({ tab: 'vehicles', veh: choice })}>
+              <Icon name="lock" size={13} /> {t('picker.locked')} · <CoinIcon size={13} /> {wallet.vehiclePrice(choice)}
+            </button>
+          )}
+          <FocusButton class="btn gold" aria-disabled={!owned} onClick={go}>
+            {t('picker.go')}
+          </FocusButton>
+        </div>
+        <div class="picker-side glass-card">
+          <div class="vehicle-card-title">{t('picker.color')}</div>
+          <Swatches
+            vehKey={choice}
+            onStock={() => {
+              wallet.equipColor(choice, null)
+              SoundEngine.play('menu_move')
+            }}
+            onColor={paint}
+          />
+        </div>
+        {!storyMode && <BoostCard armed={armed} onArm={setArmed} />}
       </div>
-    </div>
+    </MenuShell>
   )
 }
 

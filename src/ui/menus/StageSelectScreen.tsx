@@ -1,8 +1,9 @@
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { stageBrief, stageName } from '../../i18n/text.ts'
 import { world } from '../../world/current.ts'
-import { FitToViewport } from '../kit/FitToViewport.tsx'
+import { CarouselArrow } from '../kit/CarouselArrow.tsx'
 import { Icon } from '../kit/Icon.tsx'
+import { MenuShell } from '../kit/MenuShell.tsx'
 import { twoDigits } from '../kit/numbers.ts'
 import { useMenuNav } from '../kit/useMenuNav.ts'
 import { useTranslate } from '../kit/useRefresh.ts'
@@ -50,79 +51,64 @@ export function StageSelectScreen({ onStart, onBack }: Props) {
   }
 
   return (
-    <div class="title-bg">
-      <div class="title-shell shell-col">
-        <div class="shell-nav">
-          <button type="button" class="btn secondary" onClick={onBack}>
-            {t('select.back')}
-          </button>
-          <div class="title-main shell-title">RI ZEZO</div>
-          <div class="title-pill">
-            <span class="dot" />
-            {t('select.pill')}
-          </div>
+    <MenuShell
+      title="RI ZEZO"
+      onBack={onBack}
+      tool={
+        <div class="title-pill">
+          <span class="dot" />
+          {t('select.pill')}
         </div>
-        <FitToViewport pad={110}>
-          <div class="stage-select-wrap stage-layout">
-            <div class="stage-carousel">
-              <button type="button" class="carousel-arrow" aria-label="Anterior" disabled={focused === 0} onClick={() => show(focused - 1)}>
-                ‹
-              </button>
-              <div class={`stage-hero glass-card ${lock ? 'locked' : ''} ${done ? 'done' : ''}`} key={stage.id}>
-                <div class="hero-top">
-                  <span class="hero-num">{twoDigits(stage.num)}</span>
-                  <span class="hero-count">{t('select.of', { n: stage.num, total: stages.length })}</span>
-                  {done && <span class="hero-badge ok">{t('select.done')}</span>}
-                  {lock === 'soon' && <span class="hero-badge no">{t('select.soon')}</span>}
-                  {lock === 'locked' && (
-                    <span class="hero-badge no">
-                      <Icon name="lock" size={12} /> {t('select.locked')}
-                    </span>
-                  )}
-                </div>
-                <div class="hero-name">{stageName(stage)}</div>
-                <p class="hero-brief">{brief[lock ?? 'open']()}</p>
-                <div class="hero-meta">
-                  {stage.targetDeliveries > 0 && (
-                    <span>
-                      <b>{stage.targetDeliveries}</b> {t('select.deliveries')}
-                    </span>
-                  )}
-                  <span>
-                    <b>{stage.timeLimit}s</b> {t('select.time')}
-                  </span>
-                  <span>
-                    <Icon name={weatherIcon(stage.weather)} size={14} /> {t(`weather.${stage.weather}`)}
-                  </span>
-                </div>
-                <button type="button" class="btn gold hero-play" aria-disabled={lock !== null} onClick={() => start(focused)}>
-                  {words[lock ?? 'open']}
-                </button>
-              </div>
-              <button
-                type="button"
-                class="carousel-arrow"
-                aria-label="Siguiente"
-                disabled={focused === stages.length - 1}
-                onClick={() => show(focused + 1)}
-              >
-                ›
-              </button>
+      }
+    >
+      <div class="stage-select-wrap stage-layout">
+        <div class="stage-carousel">
+          <CarouselArrow back disabled={focused === 0} onClick={() => show(focused - 1)} />
+          <div class={`stage-hero glass-card ${lock ? 'locked' : ''} ${done ? 'done' : ''}`} key={stage.id}>
+            <div class="hero-top">
+              <span class="hero-num">{twoDigits(stage.num)}</span>
+              <span class="hero-count">{t('select.of', { n: stage.num, total: stages.length })}</span>
+              {done && <span class="hero-badge ok">{t('select.done')}</span>}
+              {lock === 'soon' && <span class="hero-badge no">{t('select.soon')}</span>}
+              {lock === 'locked' && (
+                <span class="hero-badge no">
+                  <Icon name="lock" size={12} /> {t('select.locked')}
+                </span>
+              )}
             </div>
-            <div class="stage-dots">
-              {stages.map((one, i) => (
-                <button
-                  type="button"
-                  class={`dot ${i === focused ? 'on' : ''} ${isCleared(one) ? 'cleared' : ''} ${stageLock(stages, i) ? 'locked' : ''}`}
-                  aria-label={t('select.level', { n: one.num })}
-                  key={one.id}
-                  onClick={() => show(i)}
-                />
-              ))}
+            <div class="hero-name">{stageName(stage)}</div>
+            <p class="hero-brief">{brief[lock ?? 'open']()}</p>
+            <div class="hero-meta">
+              {stage.targetDeliveries > 0 && (
+                <span>
+                  <b>{stage.targetDeliveries}</b> {t('select.deliveries')}
+                </span>
+              )}
+              <span>
+                <b>{stage.timeLimit}s</b> {t('select.time')}
+              </span>
+              <span>
+                <Icon name={weatherIcon(stage.weather)} size={14} /> {t(`weather.${stage.weather}`)}
+              </span>
             </div>
+            <button type="button" class="btn gold hero-play" aria-disabled={lock !== null} onClick={() => start(focused)}>
+              {words[lock ?? 'open']}
+            </button>
           </div>
-        </FitToViewport>
+          <CarouselArrow disabled={focused === stages.length - 1} onClick={() => show(focused + 1)} />
+        </div>
+        <div class="stage-dots">
+          {stages.map((one, i) => (
+            <button
+              type="button"
+              class={`dot ${i === focused ? 'on' : ''} ${isCleared(one) ? 'cleared' : ''} ${stageLock(stages, i) ? 'locked' : ''}`}
+              aria-label={t('select.level', { n: one.num })}
+              key={one.id}
+              onClick={() => show(i)}
+            />
+          ))}
+        </div>
       </div>
-    </div>
+    </MenuShell>
   )
 }

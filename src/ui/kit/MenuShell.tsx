@@ -1,0 +1,33 @@
+import type { ComponentChildren } from 'preact'
+import { FitToViewport } from './FitToViewport.tsx'
+import { useTranslate } from './useRefresh.ts'
+
+interface Props {
+  title: string
+  /** At the end of the row that the back button begins. */
+  tool: ComponentChildren
+  onBack: () => void
+  children: ComponentChildren
+}
+
+/** The row of back button and title takes this height, with the margins. */
+const ROW_PX = 110
+
+/** A menu that stands over the town, as large as the window allows. */
+export function MenuShell({ title, tool, onBack, children }: Props) {
+  const t = useTranslate()
+  return (
+    <div class="title-bg">
+      <div class="title-shell shell-col">
+        <div class="shell-nav">
+          <button type="button" class="btn secondary" onClick={onBack}>
+            {t('select.back')}
+          </button>
+          <div class="title-main shell-title">{title}</div>
+          {tool}
+        </div>
+        <FitToViewport pad={ROW_PX}>{children}</FitToViewport>
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,28 @@
+import { expect, inject, test } from 'vitest'
+import { openGame } from '../pageDriver.js'
+
+test('the display tells the clock, the order and its state', async () => {
+  const game = await openGame({ address: inject('address'), query: '?editorPlay=1&x=21000&y=15400' })
+  await game.advance(0.1)
+  const shown = (timeLeft: number, melt: number) =>
+    game.page.evaluate(
+      async ([timeLeft, melt]) => {
+        const { state } = window.Game
+        // Paused in the engine alone, so that nothing runs on before it is shown.
+        state.paused = true
+        state.timeLeft = timeLeft
+        const customer = { id: 'c1', name: 'Ana', x: 0, y: 0, district: 'centro', line: '¡Rico!' }
+        state.carrying = { kioskId: 'kios_faro', product: 'copaluz', customer, melt, total: 20 }
+        await window.testClock.advance(0.1, 60)
+        const text = (selector: string) => document.querySelector(selector)?.textContent
+        return [text('.timer .val'), !!document.querySelector('.urgent'), text('.melt-bar .pct'), text('.melt-bar .quip')?.slice(0, 12)]
+      },
+      [timeLeft, melt],
+    )
+  expect(await shown(125, 0)).toEqual(['125s', false, '100% hielo', 'Helado todav'])
+  expect(await shown(20, 4)).toEqual(['20s', false, '80% hielo', 'Empieza a su'])
+  expect(await shown(19.9, 10)).toEqual(['20s', true, '50% hielo', '¡La leche se'])
+  expect(await shown(0.4, 30)).toEqual(['01s', true, '0% hielo', '¡Acelerá! ¡S'])
+  expect(game.errors).toEqual([])
+  await game.close()
+})
