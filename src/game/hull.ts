@@ -74,22 +74,22 @@ export function probeHull(x: number, y: number, heading = state.p.a): Contact | 
   return contact.depth > 0 ? contact : null
 }
 
-/** Whether the vehicle could stand there: at home on the ground, or on a deck, and touching nothing. */
-const stands = (x: number, y: number, a: number) =>
-  (footing.handling.free[world.surfaceAt(x, y)] || ferryAt(x, y) !== undefined) && !probeHull(x, y, a)
+/** Moves the vehicle that far in that direction if its hull is free there. */
+function slideTo(body: PlayerBody, distance: number, angle: number, atHome: boolean): boolean {
+  const x = body.x + Math.cos(angle) * distance
+  const y = body.y + Math.sin(angle) * distance
+  if (atHome && !footing.handling.free[world.surfaceAt(x, y)] && !ferryAt(x, y)) return false
+  if (probeHull(x, y)) return false
+  body.x = x
+  body.y = y
+  return true
+}
 
-/** A turn beside a wall slides the vehicle up to 8 px onto free ground, or is taken back. */
+/** A turn beside a wall slides the vehicle up to 8 px onto its own ground, or is taken back. */
 export function freeTurn(body: PlayerBody, before: number) {
   if (body.ground || body.a === before || !probeHull(body.x, body.y) || probeHull(body.x, body.y, before)) return
   for (let distance = 2; distance <= 8; distance += 2) {
-    for (let eighth = 0; eighth < 8; eighth++) {
-      const x = body.x + Math.cos((eighth * Math.PI) / 4) * distance
-      const y = body.y + Math.sin((eighth * Math.PI) / 4) * distance
-      if (!stands(x, y, body.a)) continue
-      body.x = x
-      body.y = y
-      return
-    }
+    for (let eighth = 0; eighth < 8; eighth++) if (slideTo(body, distance, (eighth * Math.PI) / 4, true)) return
   }
   body.a = before
 }
@@ -102,15 +102,7 @@ export function settleBody(body: PlayerBody) {
   if (!probeHull(body.x, body.y)) return
   for (let distance = 4; distance <= SEARCH_RADIUS; distance += 4) {
     const steps = Math.max(8, Math.ceil(distance * 0.8))
-    for (let step = 0; step < steps; step++) {
-      const angle = (step / steps) * Math.PI * 2
-      const x = body.x + Math.cos(angle) * distance
-      const y = body.y + Math.sin(angle) * distance
-      if (!stands(x, y, body.a)) continue
-      body.x = x
-      body.y = y
-      return
-    }
+    for (let step = 0; step < steps; step++) if (slideTo(body, distance, (step / steps) * Math.PI * 2, false)) return
   }
   body.ground = 'stuck'
 }
