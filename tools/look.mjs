@@ -8,7 +8,7 @@ ensurePackages()
 process.env.CHROMIUM = ensureChromium()
 const { values } = parseArgs({
   options: {
-    query: { type: 'string' },
+    query: { type: 'string', default: '?editorPlay=1&x=21000&y=15500' },
     /** Run in the page before the clock starts. */
     do: { type: 'string', default: '' },
     /** Held down meanwhile, with commas between them. */
