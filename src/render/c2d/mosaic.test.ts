@@ -29,15 +29,17 @@ test.each([0, Math.PI / 2, 0.3])('turned by %d, every square lies where its part
   const still = mosaic()
   drawMosaic(still, view, 'day')
   const [a, b, c, d, e, f] = deviceMatrix(view)
-  for (const { column, row, view: part } of still.squares.values()) {
+  for (const { column, row, canvas, view: part } of still.squares.values()) {
+    const side = canvas.width
     const x = (part.x0 + part.x1) / 2
     const y = (part.y0 + part.y1) / 2
-    expect([a * x + c * y, b * x + d * y]).toEqual([expect.closeTo((column + 0.5) * 256, 3), expect.closeTo((row + 0.5) * 256, 3)])
+    expect([a * x + c * y, b * x + d * y]).toEqual([expect.closeTo((column + 0.5) * side, 3), expect.closeTo((row + 0.5) * side, 3)])
   }
-  const corners = screen.named('drawImage').map(({ args }) => args.slice(1) as number[])
-  expect(Math.min(...corners.map(([x]) => x))).toBeLessThanOrEqual(0)
-  expect(Math.max(...corners.map(([x]) => x + 256))).toBeGreaterThanOrEqual(800)
-  expect(Math.max(...corners.map(([, y]) => y + 256))).toBeGreaterThanOrEqual(450)
+  const drawn = screen.named('drawImage').map(({ args }) => args as [OffscreenCanvas, number, number])
+  expect(Math.min(...drawn.map(([, x]) => x))).toBeLessThanOrEqual(0)
+  expect(Math.min(...drawn.map(([, , y]) => y))).toBeLessThanOrEqual(0)
+  expect(Math.max(...drawn.map(([{ width }, x]) => x + width))).toBeGreaterThanOrEqual(800)
+  expect(Math.max(...drawn.map(([{ height }, , y]) => y + height))).toBeGreaterThanOrEqual(450)
   expect([e, f].every(Number.isInteger)).toBe(true)
 })
 

@@ -6,7 +6,7 @@ import { type CameraView, type Ctx, drawing, type ViewRect } from './drawing.ts'
 import { deviceMatrix } from './view.ts'
 
 /** Device px. */
-const SIDE = 256
+const SIDE = 320
 
 interface Square {
   column: number
@@ -15,15 +15,16 @@ interface Square {
   ctx: OffscreenCanvasRenderingContext2D
   /** The part of the world that it shows. */
   view: ViewRect
-  /** What its picture was made from. */
+  /** What its picture was made from; empty while it shows nothing, or ground that is gone. */
   key: string
   tiles: readonly TileRecord[]
   changes: number
+  empty: boolean
 }
 
 export interface Mosaic {
-  /** Draws on the current context, whose transform is the world's. */
-  paint: (view: ViewRect) => void
+  /** Draws on the current context, whose transform is the world's. Answers false when there was nothing to draw. */
+  paint: (view: ViewRect) => unknown
   /** How far beyond its box, in world px, a tile's things still show. */
   reach: number
   squares: Map<number, Square>
@@ -39,24 +40,22 @@ export const newMosaic = (paint: Mosaic['paint'], reach: number): Mosaic => ({
   scale: '',
 })
 
-const idOf = (column: number, row: number) => (column + 32768) * 65536 + row + 32768
-
 function tilesUnder({ reach }: Mosaic, { x0, y0, x1, y1 }: ViewRect) {
   return world.visibleTiles(x0 - reach, y0 - reach, x1 + reach, y1 + reach)
 }
 
-/** Whether tiles under it have come or gone since it was painted. */
-function groundChanged(mosaic: Mosaic, square: Square): boolean {
-  if (square.changes === world.changes) return false
-  const tiles = tilesUnder(mosaic, square.view)
+/** Takes away the key of a square under which tiles have come or gone. */
+function checkGround(mosaic: Mosaic, square: Square) {
+  if (square.changes === world.changes) return
   square.changes = world.changes
-  return tiles.length !== square.tiles.length || tiles.some((tile, i) => tile !== square.tiles[i])
+  const tiles = tilesUnder(mosaic, square.view)
+  if (tiles.length !== square.tiles.length || tiles.some((tile, i) => tile !== square.tiles[i])) square.key = ''
 }
 
 function newSquare(): Square {
   const canvas = new OffscreenCanvas(SIDE, SIDE)
   const ctx = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D
-  return { column: 0, row: 0, canvas, ctx, view: { x0: 0, y0: 0, x1: 0, y1: 0 }, key: '', tiles: [], changes: -1 }
+  return { column: 0, row: 0, canvas, ctx, view: { x0: 0, y0: 0, x1: 0, y1: 0 }, key: '', tiles: [], changes: -1, empty: true }
 }
 
 /** The world rectangle around a square that may be turned. */
@@ -72,6 +71,17 @@ function squareView(column: number, row: number, { zoom, rotation }: CameraView)
   return { x0: x - half, y0: y - half, x1: x + half, y1: y + half }
 }
 
+function squareAt({ squares, spare }: Mosaic, column: number, row: number, view: CameraView): Square {
+  const id = (column + 32768) * 65536 + row + 32768
+  let square = squares.get(id)
+  if (!square) {
+    square = spare.pop() ?? newSquare()
+    Object.assign(square, { column, row, view: squareView(column, row, view), key: '' })
+    squares.set(id, square)
+  }
+  return square
+}
+
 function paintSquare(mosaic: Mosaic, square: Square, key: string, [a, b, c, d]: readonly number[]) {
   const { canvas, ctx, column, row, view } = square
   square.key = key
@@ -84,7 +94,7 @@ function paintSquare(mosaic: Mosaic, square: Square, key: string, [a, b, c, d]: 
   drawing.currentContext = ctx as unknown as Ctx
   let whole = false
   try {
-    mosaic.paint(view)
+    square.empty = mosaic.paint(view) === false
     whole = true
   } finally {
     drawing.currentContext = frame
@@ -119,24 +129,25 @@ export function drawMosaic(mosaic: Mosaic, view: CameraView, key: string) {
 
   ctx.save()
   ctx.setTransform(1, 0, 0, 1, 0, 0)
-  let next: Square | undefined
+  let coming: Square | undefined
+  let stale: Square | undefined
+  let busy = false
   for (let row = row0 - 1; row <= row1 + 1; row++) {
     for (let column = column0 - 1; column <= column1 + 1; column++) {
+      const square = squareAt(mosaic, column, row, view)
+      checkGround(mosaic, square)
       const inView = column >= column0 && column <= column1 && row >= row0 && row <= row1
-      const id = idOf(column, row)
-      let square = squares.get(id)
-      if (!square) {
-        if (!inView && next) continue
-        square = spare.pop() ?? newSquare()
-        Object.assign(square, { column, row, view: squareView(column, row, view), key: '', changes: -1 })
-        squares.set(id, square)
+      if (inView && !square.key) {
+        paintSquare(mosaic, square, key, matrix)
+        busy = true
       }
-      // A square in view shows the ground that is there; a new light may reach it a little later.
-      if (inView && (!square.key || groundChanged(mosaic, square))) paintSquare(mosaic, square, key, matrix)
-      else if (!next && (square.key !== key || groundChanged(mosaic, square))) next = square
-      if (inView) ctx.drawImage(square.canvas, column * SIDE + left, row * SIDE + top)
+      if (!square.key) coming ??= square
+      else if (square.key !== key) stale ??= square
+      if (inView && !square.empty) ctx.drawImage(square.canvas, column * SIDE + left, row * SIDE + top)
     }
   }
   ctx.restore()
-  if (next) paintSquare(mosaic, next, key, matrix)
+  // One a frame: what is about to come into view, else what still shows an earlier light.
+  const next = coming ?? stale
+  if (next && !busy) paintSquare(mosaic, next, key, matrix)
 }

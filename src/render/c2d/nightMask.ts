@@ -67,19 +67,16 @@ export function fadeRgba(color: string, k: number): string {
   return `${color.slice(0, comma + 1)}${(alpha * (1 - k)).toFixed(3)})`
 }
 
-/** Draws a pool at every lamp whose light reaches the square. */
-function stampPools(view: ViewRect, kindOf: (type: string) => string) {
+/** Draws a pool at every lamp whose light reaches the square; false when none does. */
+function stampPools(view: ViewRect, kindOf: (type: string) => string): boolean {
   const ctx = drawing.currentContext as Ctx
   const r = Math.max(2, Math.round(LAMP_POOL_RADIUS_PX * lampPoolZoom * lights.poolMask.resolutionScale))
-  for (const { x, y, type = 'warm' } of lampsInView(view)) {
-    ctx.drawImage(
-      glowSprite(kindOf(type), r),
-      x - LAMP_POOL_RADIUS_PX,
-      y - LAMP_POOL_RADIUS_PX,
-      2 * LAMP_POOL_RADIUS_PX,
-      2 * LAMP_POOL_RADIUS_PX,
-    )
+  const lamps = lampsInView(view)
+  for (const { x, y, type = 'warm' } of lamps) {
+    const sprite = glowSprite(kindOf(type), r)
+    ctx.drawImage(sprite, x - LAMP_POOL_RADIUS_PX, y - LAMP_POOL_RADIUS_PX, 2 * LAMP_POOL_RADIUS_PX, 2 * LAMP_POOL_RADIUS_PX)
   }
+  return lamps.length > 0
 }
 
 let night = ''
@@ -95,7 +92,7 @@ const darkness = newMosaic((view) => {
 
 const warmth = newMosaic((view) => {
   ;(drawing.currentContext as Ctx).globalCompositeOperation = 'lighter'
-  stampPools(view, (type) => type)
+  return stampPools(view, (type) => type)
 }, LAMP_POOL_RADIUS_PX)
 
 /** Over the finished world; `width` and `height` in CSS px. */
