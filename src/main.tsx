@@ -19,6 +19,12 @@ mergeEditorShop()
 render(<App />, document.getElementById('root') as HTMLElement)
 
 if ('serviceWorker' in navigator && !isNativeShell) {
+  // Whatever was loaded before the worker took over passes it now, out of the browser's own cache.
+  navigator.serviceWorker.addEventListener('controllerchange', () => {
+    for (const { name } of performance.getEntriesByType('resource')) {
+      if (name.startsWith(`${location.origin}/`)) fetch(name, { cache: 'force-cache' }).catch(() => {})
+    }
+  })
   window.addEventListener('load', () => {
     navigator.serviceWorker.register('/sw').catch((error) => console.warn('SW registration failed:', error))
   })

@@ -41,11 +41,14 @@ function keep(request: Request, answer: Response): Response {
   return answer
 }
 
+/** One file is asked for in several manners, and hosts that send "Vary: Origin" would keep them apart. */
+const byPath: CacheQueryOptions = { ignoreSearch: true, ignoreVary: true }
+
 async function networkFirst(request: Request): Promise<Response> {
   try {
     return keep(request, await fetch(request))
   } catch (offline) {
-    const stored = (await caches.match(request, { ignoreSearch: true })) ?? (await caches.match('/'))
+    const stored = (await caches.match(request, byPath)) ?? (await caches.match('/', byPath))
     if (stored) return stored
     throw offline
   }
