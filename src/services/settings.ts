@@ -1,7 +1,12 @@
 // The publisher's settings: fixed when the site is built.
 
 /** Hosts of the analytics service and of the advertising network; requests to them are never cached. */
-export const passThroughHosts: readonly string[] = (import.meta.env.VITE_PASS_THROUGH_HOSTS ?? '').split(',').filter(Boolean)
+export const passThroughHosts: readonly string[] = (
+  import.meta.env.VITE_PASS_THROUGH_HOSTS ??
+  'googletagmanager.com,google-analytics.com,analytics.google.com,googlesyndication.com,googleadservices.com,doubleclick.net'
+)
+  .split(',')
+  .filter(Boolean)
 
 /** Without a measurement id the game reports nothing to anybody. */
 export const measurementId: string = import.meta.env.VITE_MEASUREMENT_ID ?? ''

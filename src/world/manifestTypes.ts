@@ -123,6 +123,20 @@ export interface Bridge {
   pts: FlatPoints
 }
 
+export interface Estuary {
+  cx: number
+  cy: number
+  rx: number
+  ry: number
+}
+
+export interface HillBand {
+  x0: number
+  x1: number
+  baseY: number
+  color: string
+}
+
 /** [x, y, w, h, kind]. */
 export type PlazaRow = [number, number, number, number, string]
 
@@ -343,8 +357,8 @@ export interface Manifest {
   customers: Customer[]
   stages: Stage[]
   bridge?: Bridge
-  estuary?: { cx: number; cy: number; rx: number; ry: number }
-  hills?: { x0: number; x1: number; baseY: number; color: string }[]
+  estuary?: Estuary
+  hills?: HillBand[]
   beaches?: FlatPoints[]
   waters?: FlatPoints[]
   landPolys?: FlatPoints[]

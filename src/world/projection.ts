@@ -26,10 +26,10 @@ function decodeGrid(grid: WarpGrid): DecodedGrid {
 export function createProjection({ geo, warp = [] }: WorldMeta): World['geoToWorld'] {
   // Half a megabyte that only a place given in degrees needs.
   let decoded: DecodedGrid[] | undefined
+  const warpGrids = () => (decoded ??= warp.map(decodeGrid))
 
   function warpAt(x: number, y: number) {
-    decoded ??= warp.map(decodeGrid)
-    for (const { x: x0, y: y0, cols, rows, step, dx, dy } of decoded) {
+    for (const { x: x0, y: y0, cols, rows, step, dx, dy } of warpGrids()) {
       const fx = (x - x0) / step
       const fy = (y - y0) / step
       if (!(fx >= 0 && fx <= cols - 1 && fy >= 0 && fy <= rows - 1)) continue

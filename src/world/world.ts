@@ -11,13 +11,14 @@ import type {
   EditorContent,
   EditorFeature,
   EditorUi,
+  Estuary,
   Fairground,
   FerryRoute,
   GreenArea,
+  HillBand,
   KioskPath,
   Landmark,
   MaleconArea,
-  Manifest,
   Parcel,
   Pier,
   PlazaRow,
@@ -52,9 +53,9 @@ export interface World {
   readonly WATERS: FlatPoints[]
   readonly BEACHES: FlatPoints[]
   readonly LAND_POLYS: FlatPoints[]
-  readonly HILLS: NonNullable<Manifest['hills']>
+  readonly HILLS: HillBand[]
   readonly BRIDGE: Bridge | null
-  readonly ESTUARY: Manifest['estuary'] | null
+  readonly ESTUARY: Estuary | null
   readonly PIERS: Pier[]
   readonly STADIUMS: Stadium[]
   readonly BALNEARIO: BalnearioArea | null
