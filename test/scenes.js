@@ -40,6 +40,12 @@ export const scenes = [
     target: { median: 3 },
   },
   {
+    name: 'on the water',
+    query: playing,
+    prepare: () => Game.startExplore({ x: 21500, y: 16400, weather: 'sunny', vehicleKey: 'panga' }),
+    target: {},
+  },
+  {
     name: 'a minute through new tiles',
     query: playing,
     prepare: () => Game.startExplore({ x: 19600, y: 15200, weather: 'sunny' }),

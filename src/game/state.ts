@@ -314,9 +314,9 @@ export interface TownFigure {
 export const gullFlocks: (TownFigure & { r: number })[] = []
 export const traffic: TownFigure[] = []
 /** Those in the stands know their field. */
-export const pedestrians: (TownFigure & { stadium?: SportsField })[] = []
+export const pedestrians: (TownFigure & { stadium?: SportsField; balneario?: boolean; ph?: number })[] = []
 export const gulls: TownFigure[] = []
-export const boats: (TownFigure & { balneario?: boolean })[] = []
+export const boats: (TownFigure & { balneario?: boolean; kind?: string; vx?: number; vy?: number })[] = []
 export const placedVehicles: TownFigure[] = []
 export const vendors: TownFigure[] = []
 export const animals: TownFigure[] = []

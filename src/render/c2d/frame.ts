@@ -23,6 +23,7 @@ import { drawTargetCustomer } from './actors/targetCustomer.ts'
 import { toRgba } from './colors.ts'
 import { type CameraView, type Ctx, drawing, setRenderClock, type ViewRect } from './drawing.ts'
 import { drawEditorFeatures } from './editorFeatures.ts'
+import { paintSeaBackground } from './ground/sea.ts'
 import { beginUpright, canvasRotation } from './labels.ts'
 import { drawNightLightMask, setLampPoolZoom } from './nightMask.ts'
 import { blendWeatherPalette } from './palettes.ts'
@@ -80,7 +81,7 @@ const loteInView = ({ x, y, parcel }: Lote, view: ViewRect) => !parcel && x !== 
 /** In world px, in sections whose time `__prof` adds up under their names. */
 export const worldSections: Record<string, WorldLayer[]> = {
   world: [
-    { name: 'sea', timed: 'water', paint: paintPlainSea },
+    { name: 'sea', timed: 'water', paint: paintSeaBackground },
     { name: 'boats at sea', each: () => boats, margin: atSea },
     { name: 'fish schools', each: () => schools, margin: 240 },
     { name: 'town', paint: drawWorldLayers },
@@ -215,12 +216,6 @@ function paintThings(layer: ThingsLayer, view: ViewRect, t: number) {
   count(`${counted}Candidates`, things.length)
   count(`${counted}XPass`, acrossX)
   count(`${counted}YCulled`, passedY)
-}
-
-function paintPlainSea({ x0, y0, x1, y1 }: ViewRect) {
-  const ctx = drawing.currentContext as Ctx
-  ctx.fillStyle = blendWeatherPalette().waterTop
-  ctx.fillRect(x0, y0, x1 - x0, y1 - y0)
 }
 
 function paintParticles() {

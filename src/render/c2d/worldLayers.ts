@@ -8,13 +8,14 @@ import type { TileRecord, TileRoad } from '../../world/tileTypes.ts'
 import { drawBuilding } from './buildings.ts'
 import { type CameraView, type Ctx, drawing, type ViewRect } from './drawing.ts'
 import { roadDashPath } from './ground/centreLines.ts'
+import { paintGround, paintSurfaceAceras } from './ground/ground.ts'
 import { paintFaroCommas, paintKioskPaths } from './ground/paving.ts'
 import { paintStreets, roadPath } from './ground/streets.ts'
 import { paintStreetLamps } from './lamps.ts'
 import { drawMosaic, newMosaic } from './mosaic.ts'
-import { blendWeatherPalette, materials } from './palettes.ts'
+import { materials } from './palettes.ts'
 import { paintMalecon } from './promenade.ts'
-import { boxesOverlap, polylinePath } from './shapes.ts'
+import { boxesOverlap } from './shapes.ts'
 import { drawPiers } from './structures.ts'
 import { townLines } from './townLines.ts'
 
@@ -39,7 +40,7 @@ const LONGEST_SHADOW = 40
 
 /** Lies under everything and moves: waves, wet sand. */
 const ground: TownSections = {
-  worldGround: [{ name: 'land, greens, waters and shore', paint: paintPlainGround }],
+  worldGround: [{ name: 'land, greens, waters and shore', paint: ({ view, t }) => paintGround(view, t) }],
 }
 
 /** Neither moves nor changes but with the light, so it's painted once, square by square: a view here is a small one. */
@@ -47,7 +48,7 @@ const still: TownSections = {
   worldStreets: [
     { name: 'promenade', paint: ({ view }) => paintMalecon(view) },
     { name: 'streets', paint: paintTownStreets },
-    { name: 'coloured pavements' },
+    { name: 'coloured pavements', paint: ({ view }) => paintSurfaceAceras(view) },
     { name: 'rails' },
     { name: 'medians' },
     { name: 'commas of the lighthouse plaza', paint: ({ view }) => paintFaroCommas(view) },
@@ -92,20 +93,6 @@ function paintTown(sections: TownSections, scene: TownScene) {
 function paintHouses({ view, tiles }: TownScene) {
   for (const { buildings } of tiles) {
     for (const building of buildings) if (boxesOverlap(building.aabb, view, LONGEST_SHADOW)) drawBuilding(building)
-  }
-}
-
-type Outline = number[] & { _path?: Path2D }
-
-function paintPlainGround() {
-  const ctx = drawing.currentContext as Ctx
-  const { land, sand } = blendWeatherPalette()
-  for (const [ink, polygons] of [
-    [land, world.LAND_POLYS],
-    [sand, world.BEACHES],
-  ] as const) {
-    ctx.fillStyle = ink
-    for (const pts of polygons as Outline[]) ctx.fill((pts._path ??= polylinePath(pts, true)))
   }
 }
 

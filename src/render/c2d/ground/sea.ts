@@ -1,0 +1,46 @@
+// The sea, the first thing in every frame. What is drawn later covers it wherever there is ground.
+import type { Box } from '../../../world/tileTypes.ts'
+import { lerpColor } from '../colors.ts'
+import { type Ctx, drawing, type ViewRect } from '../drawing.ts'
+import { blendWeatherPalette, type WeatherPalette } from '../palettes.ts'
+import { paintRipples, updateRipples } from './ripples.ts'
+import { paintSheenBands, paintSwell } from './swell.ts'
+import { OPEN_SEA, seaInView } from './waterBodies.ts'
+
+export function paintSeaBackground(view: ViewRect, t: number) {
+  updateRipples(t, view)
+  const ctx = drawing.currentContext as Ctx
+  const sea = seaInView(view)
+  if (!sea) {
+    // Under the houses nobody sees the waves; the ground covers this but for a hair's breadth.
+    ctx.fillStyle = blendWeatherPalette().waterTop
+    ctx.fillRect(view.x0, view.y0, view.x1 - view.x0, view.y1 - view.y0)
+    return
+  }
+  fillDepths(ctx, view)
+  ctx.save()
+  ctx.beginPath()
+  ctx.rect(sea.x0, sea.y0, sea.x1 - sea.x0, sea.y1 - sea.y0)
+  ctx.clip()
+  paintSwell(ctx, sea, t)
+  paintSheenBands(ctx, sea, t)
+  ctx.restore()
+  paintRipples(view, OPEN_SEA)
+}
+
+/** The eye sees no more steps than these, and filling them takes a tenth of the time of a gradient. */
+const DEPTHS = 64
+const depths: string[] = []
+let source: WeatherPalette | undefined
+
+function fillDepths(ctx: Ctx, { x0, y0, x1, y1 }: Box) {
+  const palette = blendWeatherPalette()
+  if (palette !== source) for (let i = 0; i < DEPTHS; i++) depths[i] = lerpColor(palette.waterTop, palette.waterBot, (i + 0.5) / DEPTHS)
+  source = palette
+  const height = (y1 - y0) / DEPTHS
+  for (let i = 0; i < DEPTHS; i++) {
+    ctx.fillStyle = depths[i]
+    // Each reaches a little under the next, which leaves no seam.
+    ctx.fillRect(x0, y0 + i * height, x1 - x0, height + 1)
+  }
+}

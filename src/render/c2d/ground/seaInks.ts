@@ -1,0 +1,38 @@
+// What the sea looks like at this moment of the weather.
+import { type SeaInk, water } from '../../../assets/water.ts'
+import { state } from '../../../game/state.ts'
+import { parseHex } from '../colors.ts'
+import { blendWeatherPalette, type WeatherPalette } from '../palettes.ts'
+
+/** Opaque; painters set the alpha. */
+export type SeaInks = Record<SeaInk, string>
+
+const white = [255, 255, 255]
+const black = [0, 0, 0]
+
+export function deriveSeaInks(weather: Pick<WeatherPalette, 'waterTop' | 'waterBot' | 'sand'>): SeaInks {
+  const colors = { white, black, waterTop: parseHex(weather.waterTop), waterBot: parseHex(weather.waterBot), sand: parseHex(weather.sand) }
+  const inks = {} as SeaInks
+  for (const ink of Object.keys(water.derive) as SeaInk[]) {
+    const { from, toward, k } = water.derive[ink]
+    inks[ink] = `rgb(${colors[from].map((value, i) => Math.trunc(value + (colors[toward][i] - value) * k))})`
+  }
+  return inks
+}
+
+let source: WeatherPalette | undefined
+let inks: SeaInks
+
+export function seaInks(): SeaInks {
+  const palette = blendWeatherPalette()
+  if (palette !== source) inks = deriveSeaInks(palette)
+  source = palette
+  return inks
+}
+
+export function seaIntensity(): number {
+  const { weatherIntensity } = state
+  return Number.isFinite(weatherIntensity) ? Math.min(2, Math.max(0.15, weatherIntensity)) : 1
+}
+
+export const currentSwell = () => water.swell[state.weather as keyof typeof water.swell] ?? water.swell.sunny

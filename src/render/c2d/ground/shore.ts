@@ -1,0 +1,164 @@
+// Where a beach meets the water: wet sand, a line of foam, and the wash that runs up and back with tide and swell.
+import { state } from '../../../game/state.ts'
+import { world } from '../../../world/current.ts'
+import { Surface } from '../../../world/enums.ts'
+import type { Box, FlatPoints } from '../../../world/tileTypes.ts'
+import { type Ctx, drawing, type ViewRect } from '../drawing.ts'
+import { hash01 } from '../hash.ts'
+import { boundsOfPoints, boxesOverlap } from '../shapes.ts'
+import { currentSwell, seaInks, seaIntensity } from './seaInks.ts'
+import { landWaterPaths, type Outline } from './waterBodies.ts'
+
+/** A stretch of a beach's edge with water on one side. */
+interface ShoreRun {
+  pts: FlatPoints
+  /** A seaward direction for every point. */
+  nrm: FlatPoints
+  aabb: Box
+}
+
+interface BeachShore {
+  runs: ShoreRun[]
+  /** For each edge of the beach: the side of the sea as 1 or -1, 0 without one; undefined until the ground there is known. */
+  sides: (number | undefined)[]
+  /** The world's changes when it was last looked at; whole once every side is known. */
+  changes: number
+  phase: number
+}
+
+/** How far from a beach's edge its two sides are looked at. */
+const PROBE_PX = 11
+
+const shores = new WeakMap<Outline, BeachShore>()
+
+export function shoreRuns(beach: Outline, index: number): BeachShore {
+  let shore = shores.get(beach)
+  if (!shore) {
+    shore = { runs: [], sides: new Array(beach.pts.length / 2).fill(undefined), changes: -1, phase: hash01(12.9 * index + 3.1) }
+    shores.set(beach, shore)
+  }
+  if (shore.changes !== world.changes && shore.changes !== Infinity) {
+    const { pts } = beach
+    const sides = shore.sides.map((side, i) => side ?? seaSide(pts, 2 * i))
+    if (sides.some((side, i) => side !== shore.sides[i])) shore.runs = runsAlong(pts, sides)
+    shore.sides = sides
+    shore.changes = sides.includes(undefined) ? world.changes : Infinity
+  }
+  return shore
+}
+
+function seaSide(pts: FlatPoints, i: number): number | undefined {
+  const j = (i + 2) % pts.length
+  const dx = pts[j] - pts[i]
+  const dy = pts[j + 1] - pts[i + 1]
+  const length = Math.hypot(dx, dy)
+  if (length < 1) return 0
+  const x = (pts[i] + pts[j]) / 2
+  const y = (pts[i + 1] + pts[j + 1]) / 2
+  const nx = (-dy / length) * PROBE_PX
+  const ny = (dx / length) * PROBE_PX
+  if (!world.groundKnown(x + nx, y + ny) || !world.groundKnown(x - nx, y - ny)) return undefined
+  const left = world.surfaceAt(x + nx, y + ny) === Surface.WATER
+  const right = world.surfaceAt(x - nx, y - ny) === Surface.WATER
+  return Number(left) - Number(right)
+}
+
+function runsAlong(pts: FlatPoints, sides: readonly (number | undefined)[]): ShoreRun[] {
+  const edges = sides.length
+  const runs: ShoreRun[] = []
+  const start = Math.max(
+    0,
+    sides.findIndex((side) => !side),
+  )
+  let run: ShoreRun | undefined
+  for (let n = 0; n < edges; n++) {
+    const edge = (start + n) % edges
+    const side = sides[edge]
+    if (!side) {
+      run = undefined
+      continue
+    }
+    const i = 2 * edge
+    const j = (i + 2) % pts.length
+    const length = Math.hypot(pts[j] - pts[i], pts[j + 1] - pts[i + 1])
+    const nx = (side * (pts[i + 1] - pts[j + 1])) / length
+    const ny = (side * (pts[j] - pts[i])) / length
+    if (!run) {
+      run = { pts: [pts[i], pts[i + 1]], nrm: [nx, ny], aabb: { x0: 0, y0: 0, x1: 0, y1: 0 } }
+      runs.push(run)
+    } else {
+      const last = run.nrm.length - 2
+      const sx = run.nrm[last] + nx
+      const sy = run.nrm[last + 1] + ny
+      const size = Math.hypot(sx, sy) || 1
+      run.nrm[last] = sx / size
+      run.nrm[last + 1] = sy / size
+    }
+    run.pts.push(pts[j], pts[j + 1])
+    run.nrm.push(nx, ny)
+  }
+  for (const found of runs) found.aabb = boundsOfPoints(found.pts)
+  return runs
+}
+
+/** Begins a path along the run, moved toward the sea; a negative offset goes up the beach. */
+function offsetRunPath(ctx: Ctx, { pts, nrm }: ShoreRun, offset: number) {
+  ctx.beginPath()
+  for (let i = 0; i < pts.length; i += 2) ctx.lineTo(pts[i] + nrm[i] * offset, pts[i + 1] + nrm[i + 1] * offset)
+}
+
+function strokeRun(ctx: Ctx, run: ShoreRun, offset: number, ink: string, alpha: number, width: number) {
+  offsetRunPath(ctx, run, offset)
+  ctx.strokeStyle = ink
+  ctx.globalAlpha = Math.min(1, alpha)
+  ctx.lineWidth = width
+  ctx.stroke()
+}
+
+const smooth = (u: number) => u * u * (3 - 2 * u)
+
+/** One wash per turn: it runs up in three tenths of the time and back in the rest. */
+export function swashCurve(x: number): number {
+  const turn = x - Math.floor(x)
+  return turn < 0.3 ? smooth(turn / 0.3) : 1 - smooth((turn - 0.3) / 0.7)
+}
+
+const shoreTide = () => (Number.isFinite(state.tide) ? Math.min(1, Math.max(0, state.tide)) : 0.5)
+
+export function paintShoreBreak(view: ViewRect, t: number) {
+  const ctx = drawing.currentContext as Ctx
+  const { wet, cap } = seaInks()
+  const { run: period } = currentSwell()
+  const storm = state.weather === 'storm' ? seaIntensity() : 0
+  const tide = shoreTide()
+  const waterline = -(tide - 0.5) * 26
+  const reach = 9 + 8 * storm
+  const wetWidth = 5 + 17 * (1 - tide) + 4 * storm
+
+  ctx.save()
+  ctx.lineCap = ctx.lineJoin = 'round'
+  const { beach } = landWaterPaths()
+  for (let i = 0; i < beach.length; i++) {
+    if (!boxesOverlap(beach[i].aabb, view, 40)) continue
+    const { runs, phase } = shoreRuns(beach[i], i)
+    if (!runs.length) continue
+    const wash = swashCurve(t / period + phase)
+    const foam = swashCurve(t / period + phase + 0.52)
+    const front = waterline - reach * wash
+    const washWidth = 4 + 5 * wash + 5 * storm
+
+    ctx.save()
+    ctx.clip(beach[i].path)
+    for (const run of runs) {
+      if (boxesOverlap(run.aabb, view, 60)) strokeRun(ctx, run, -wetWidth / 2 + 0.5 * Math.min(0, front), wet, 0.42, wetWidth)
+    }
+    ctx.restore()
+    for (const run of runs) {
+      if (!boxesOverlap(run.aabb, view, 60)) continue
+      strokeRun(ctx, run, waterline + 11 + 12 * storm - 5 * foam, cap, (0.1 + 0.16 * foam) * (0.6 + storm), 2 + 2 * foam + 3 * storm)
+      strokeRun(ctx, run, front + washWidth / 2, cap, 0.2 + 0.26 * wash + 0.12 * storm, washWidth)
+      strokeRun(ctx, run, front, cap, 0.22 + 0.44 * wash, 1.2 + 1.1 * wash)
+    }
+  }
+  ctx.restore()
+}

@@ -1,0 +1,105 @@
+// The outlines of land, sand and waters, each with its box; and where in a view the open sea can show at all.
+import { world } from '../../../world/current.ts'
+import { Surface } from '../../../world/enums.ts'
+import type { Box, FlatPoints, TileRecord } from '../../../world/tileTypes.ts'
+import { boundsOfPoints, multiPolygonPath, pointInBox, polylinePath } from '../shapes.ts'
+
+export interface Outline {
+  pts: FlatPoints
+  path: Path2D
+  aabb: Box
+}
+
+interface LandWaterPaths {
+  land: Outline[]
+  beach: Outline[]
+  water: Outline[]
+  /** All beaches; filled even-odd, one ring in another is a hole. */
+  sand: Path2D
+  /** Which water is that of the baths; -1 without one. */
+  baths: number
+}
+
+const outline = (pts: FlatPoints): Outline => ({ pts, path: polylinePath(pts, true), aabb: boundsOfPoints(pts) })
+const outlines = (polygons: FlatPoints[]) => polygons.filter((pts) => pts.length >= 6).map(outline)
+
+let source: typeof world | undefined
+let paths: LandWaterPaths
+
+export function landWaterPaths(): LandWaterPaths {
+  if (source !== world) {
+    const { LAND_POLYS, BEACHES, WATERS } = world
+    const water = outlines(WATERS)
+    const sand = multiPolygonPath(BEACHES)
+    paths = { land: outlines(LAND_POLYS), beach: outlines(BEACHES), water, sand, baths: waterOfTheBaths(water) }
+    source = world
+  }
+  return paths
+}
+
+/** How often the ring runs around the point. */
+function windings(pts: FlatPoints, x: number, y: number): number {
+  let turns = 0
+  for (let i = 0, j = pts.length - 2; i < pts.length; j = i, i += 2) {
+    const side = (pts[i] - pts[j]) * (y - pts[j + 1]) - (x - pts[j]) * (pts[i + 1] - pts[j + 1])
+    if (pts[j + 1] <= y && pts[i + 1] > y && side > 0) turns++
+    else if (pts[j + 1] > y && pts[i + 1] <= y && side < 0) turns--
+  }
+  return turns
+}
+
+/** The open sea, which belongs to no body of water. */
+export const OPEN_SEA = -1
+
+export function waterBodyAt(x: number, y: number): number {
+  return landWaterPaths().water.findIndex(({ pts, aabb }) => pointInBox(x, y, aabb, 0) && windings(pts, x, y) !== 0)
+}
+
+function waterOfTheBaths(water: Outline[]): number {
+  const { BALNEARIO } = world
+  if (!BALNEARIO) return -1
+  const { x0, y0, x1, y1 } = BALNEARIO
+  return water.findIndex(({ aabb }) => aabb.x0 >= x0 - 60 && aabb.y0 >= y0 - 60 && aabb.x1 <= x1 + 60 && aabb.y1 <= y1 + 60)
+}
+
+/** Side of the squares that are told apart as wet or dry, in cells. */
+const SQUARE = 20
+
+type WetTile = TileRecord & { _wet?: Uint8Array }
+
+function wetSquares({ grid, cols, rows }: TileRecord): Uint8Array {
+  const across = Math.ceil(cols / SQUARE)
+  const wet = new Uint8Array(across * Math.ceil(rows / SQUARE))
+  // Every other cell will do: no sea is narrower than that.
+  for (let row = 0; row < rows; row += 2) {
+    for (let col = 0; col < cols; col += 2) {
+      if (grid[row * cols + col] === Surface.WATER) wet[Math.floor(row / SQUARE) * across + Math.floor(col / SQUARE)] = 1
+    }
+  }
+  return wet
+}
+
+const wetBox: Box = { x0: 0, y0: 0, x1: 0, y1: 0 }
+
+/** The part of the view outside which all is land, or null in the middle of a town. Tiles on their way may hold sea. */
+export function seaInView(view: Box): Box | null {
+  const side = SQUARE * world.CELL
+  wetBox.x0 = wetBox.y0 = Infinity
+  wetBox.x1 = wetBox.y1 = -Infinity
+  for (let y = Math.floor(view.y0 / side) * side; y < view.y1; y += side) {
+    for (let x = Math.floor(view.x0 / side) * side; x < view.x1; x += side) {
+      const tile: WetTile | undefined = world.visibleTiles(x, y, x, y)[0]
+      if (tile) {
+        tile._wet ??= wetSquares(tile)
+        const column = Math.floor((x - tile.x) / side)
+        const row = Math.floor((y - tile.y) / side)
+        if (!tile._wet[row * Math.ceil(tile.cols / SQUARE) + column]) continue
+      }
+      wetBox.x0 = Math.max(view.x0, Math.min(wetBox.x0, x))
+      wetBox.y0 = Math.max(view.y0, Math.min(wetBox.y0, y))
+      wetBox.x1 = Math.min(view.x1, Math.max(wetBox.x1, x + side))
+      wetBox.y1 = Math.min(view.y1, Math.max(wetBox.y1, y + side))
+    }
+  }
+  return wetBox.x0 < wetBox.x1 ? wetBox : null
+}
