@@ -93,8 +93,22 @@ function offlineWorker(): Plugin {
   }
 }
 
+/** Static hosting services read the site's own domain from a file. */
+function siteDomain(): Plugin {
+  let domain = ''
+  return {
+    name: 'site-domain',
+    configResolved(config) {
+      domain = config.env.VITE_SITE_DOMAIN ?? ''
+    },
+    generateBundle() {
+      if (domain) this.emitFile({ type: 'asset', fileName: 'CNAME', source: `${domain}\n` })
+    },
+  }
+}
+
 export default defineConfig({
-  plugins: [tokenSheet(), mapTiles(), offlineWorker()],
+  plugins: [tokenSheet(), mapTiles(), offlineWorker(), siteDomain()],
   oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
   build: {
     target: ['chrome111', 'safari16.4', 'firefox113'],
