@@ -1,7 +1,7 @@
 // Builds, checks or draws the world: node tools/world.mjs build | check | map [...].
 // The program itself is TypeScript in world/build; it is bundled and then run as it is.
 import { createHash } from 'node:crypto'
-import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { pathToFileURL } from 'node:url'
 import { ensurePackages, root, run } from './house.mjs'
@@ -52,6 +52,8 @@ export async function ensureWorld() {
   const stamp = join(cache, 'built')
   const hash = sourcesHash()
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === hash && existsSync(join(root, 'src/world/tiles/manifest.json'))) return 0
+  // A build that is interrupted leaves tiles of two worlds behind.
+  rmSync(stamp, { force: true })
   const code = run(process.execPath, ['--max-old-space-size=8000', program, 'build'])
   if (code === 0) writeFileSync(stamp, hash)
   return code
