@@ -42,11 +42,15 @@ test('customers near a kiosk come first, and nobody twice in a row', () => {
   expect(served()).toBe('only')
 })
 
-test('against the clock nobody lives beyond reach; an explorer has the time', () => {
-  town(customer('a', 30000, 'este'), customer('b', 33000, 'este'))
-  expect(served()).toBe('a')
-  state.mode = 'explore'
-  expect(served()).toBe('a,b')
+test.each([
+  ['tutorial', 'corner'],
+  ['arcade', 'corner,town'],
+  ['explore', 'corner,farAway,town'],
+] as const)('from the same spot the %s serves %s', (mode, customers) => {
+  town(customer('corner', 26000, 'este'), customer('town', 30000, 'este'), customer('farAway', 37000, 'este'))
+  Object.assign(state, { mode })
+  state.p.x = 24000
+  expect(served()).toBe(customers)
 })
 
 test('an explorer gets no order from a closed district, nor from behind its wall', () => {

@@ -1,5 +1,6 @@
 // Who waits for the next delivery, at which point of which street, and which kiosks are open.
 import { world } from '../world/current.ts'
+import type { GameMode } from '../world/enums.ts'
 import type { Customer, Landmark } from '../world/manifestTypes.ts'
 import { districtOpen } from './districts.ts'
 import { customerPool } from './products.ts'
@@ -7,8 +8,9 @@ import { type PendingOrder, state } from './state.ts'
 
 /** Customers this close to an open kiosk are served first. */
 const KIOSK_NEIGHBOURHOOD = 2600
-/** In a run against the clock, or the first one of all, nobody lives farther away than this. */
-const LONGEST_WAY = 12_000
+/** Nobody lives farther away in a run against the clock. In the tutorial, whose first order often melts during the driving
+ * lessons, the next one waits round the corner too. */
+const longestWay: Partial<Record<GameMode, number>> = { arcade: 12_000, tutorial: KIOSK_NEIGHBOURHOOD }
 /** How far from the customer's own place the delivery point may lie, and how far it stays from the westmost wall. */
 const SNAP_RADIUS = 480
 const WALL_MARGIN = 30
@@ -85,7 +87,7 @@ export function nextOrder() {
   const { mode, p, lastCustomerId } = state
   const kiosks = activeKiosks()
   let customers = prefer(activeCustomers(), (customer) => !behindWall(customer))
-  if (mode === 'arcade' || mode === 'tutorial') customers = prefer(customers, (customer) => distance(customer, p) <= LONGEST_WAY)
+  customers = prefer(customers, (customer) => distance(customer, p) <= (longestWay[mode] ?? Number.POSITIVE_INFINITY))
   customers = prefer(customers, (customer) => kiosks.some((kiosk) => distance(customer, kiosk) < KIOSK_NEIGHBOURHOOD))
   customers = prefer(customers, (customer) => nameOf(customer) !== lastCustomerId)
   take(customers[Math.floor(Math.random() * customers.length)])

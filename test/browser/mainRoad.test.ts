@@ -94,7 +94,11 @@ test('every press belongs to one screen and to one control', async () => {
   // A held Escape pauses once; a button of the display doesn't keep the brake's Space.
   await page.getByText('Back').click()
   await game.advance(0.1)
-  await press(game, 'ArrowRight', 'Enter', 'Enter', 'Enter')
+  // From the tabbed card the arrow leads on, and Enter starts what it led to.
+  await page.locator('.mode').first().focus()
+  await press(game, 'ArrowRight', 'Enter')
+  expect(await screenOf(game)).toBe('vehpick')
+  await press(game, 'Enter', 'Enter')
   expect(await screenOf(game)).toBe('playing')
   await page.getByLabel('Muted').click()
   await press(game, ' ')

@@ -66,8 +66,11 @@ export function useMenuNav(menu: Menu): [number, (index: number) => void] {
       if (!step && !['Enter', ' ', 'Escape', 'Backspace'].includes(key)) return
       if (key !== 'Escape' && key !== 'Backspace' && isTaken(event)) return
       event.preventDefault()
-      if (step) move(...step)
-      else if (key === 'Enter' || key === ' ') select()
+      if (step) {
+        // Enter now means the item that the arrows lead to, not the button that was pressed or tabbed to before.
+        if (event.target instanceof HTMLElement) event.target.blur()
+        move(...step)
+      } else if (key === 'Enter' || key === ' ') select()
       else back()
     }
 

@@ -68,7 +68,9 @@ export function ResultsScreen({ hasNext, onAgain, onNext, onMenu, onContinue }: 
     wallet.addCoins(runCoins)
     setDoubled(true)
   }
-  const Again = goesOn || canContinue ? 'button' : FocusButton
+  const Again = goesOn || canContinue || tutorial ? 'button' : FocusButton
+  // Whoever knows how to drive now wants to play, not to learn it again.
+  const Menu = tutorial ? FocusButton : 'button'
 
   const blocks = {
     title: () => <h2 style={{ color: won ? 'var(--gold)' : 'var(--hot)' }}>{t(titleOf(state), { n: stage?.num ?? '' })}</h2>,
@@ -115,9 +117,9 @@ export function ResultsScreen({ hasNext, onAgain, onNext, onMenu, onContinue }: 
       </Again>
     ),
     menu: () => (
-      <button type="button" class="btn secondary" onClick={onMenu}>
+      <Menu type="button" class="btn secondary" onClick={onMenu}>
         {t('results.menu')}
-      </button>
+      </Menu>
     ),
     kofi: () => <TipLink class="results-kofi" size={14} />,
   }
