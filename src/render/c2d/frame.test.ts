@@ -87,5 +87,6 @@ test('a street by night: windows shine, and the tint has holes where lamps stand
 test('a night without lamps is one wash of the tint, lighter under the moon', async () => {
   state.weather = 'night'
   const calls = await paintedAt(40000, 30000)
-  expect(calls.at(-1)?.fill).toMatch(/^rgba\(10,10,30,0\.\d{3}\)$/)
+  const washes = calls.filter(({ name, fill }) => name === 'fillRect' && /^rgba\(10,10,30,0\.\d{3}\)$/.test(String(fill)))
+  expect(washes).toHaveLength(1)
 })

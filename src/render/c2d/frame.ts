@@ -1,5 +1,6 @@
 // One frame, from the sea up to the glass. What stands later in these lists lies over what stands before; nothing else
 // decides about depth. A layer without a painter waits for its art.
+import { overlayTheme } from '../../assets/overlayTheme.ts'
 import { isDark, lightningFlash, stormLevel } from '../../game/sky.ts'
 import {
   animals,
@@ -26,6 +27,8 @@ import { drawEditorFeatures } from './editorFeatures.ts'
 import { paintSeaBackground } from './ground/sea.ts'
 import { beginUpright, canvasRotation } from './labels.ts'
 import { drawNightLightMask, setLampPoolZoom } from './nightMask.ts'
+import { drawMinimap } from './overlays/minimap.ts'
+import { drawDebugGrid, drawPoiDebugLabels, drawPoiNames } from './overlays/placeNames.ts'
 import { blendWeatherPalette } from './palettes.ts'
 import { pointInBox } from './shapes.ts'
 import { drawBridge, drawFerries, drawPiers } from './structures.ts'
@@ -86,7 +89,7 @@ export const worldSections: Record<string, WorldLayer[]> = {
     { name: 'fish schools', each: () => schools, margin: 240 },
     { name: 'town', paint: drawWorldLayers },
     { name: 'district outlines', when: debugging, paint: (view) => drawEditorFeatures(view, 'districts') },
-    { name: 'place names' },
+    { name: 'place names', paint: drawPoiNames },
   ],
   setpieces: [
     { name: 'mangroves' },
@@ -125,8 +128,8 @@ export const worldSections: Record<string, WorldLayer[]> = {
     { name: 'gull flocks', each: () => gullFlocks, margin: flockInView },
     { name: 'floating texts', when: () => state.floats.length > 0, paint: paintFloats },
     { name: 'tornado' },
-    { name: 'debug grid', when: debugging },
-    { name: 'debug place labels', when: debugging },
+    { name: 'debug grid', when: debugging, paint: drawDebugGrid },
+    { name: 'debug place labels', when: debugging, paint: drawPoiDebugLabels },
   ],
 }
 
@@ -139,7 +142,7 @@ export const screenLayers: ScreenLayer[] = [
   { name: 'vignette', when: () => state.weather === 'night' },
   { name: 'lightning', when: () => lightningFlash() > 0, paint: paintLightning },
   { name: 'gull blind' },
-  { name: 'minimap', timed: 'minimap', when: () => playing() && globalThis.__perfFlags?.minimap !== false },
+  { name: 'minimap', timed: 'minimap', when: () => playing() && globalThis.__perfFlags?.minimap !== false, paint: drawMinimap },
   { name: 'compass', when: playing },
   { name: 'crossing card', when: playing },
   { name: 'speed lines', when: playing, paint: drawSpeedLines },
@@ -257,5 +260,6 @@ function paintNight(width: number, height: number, _t: number, view: CameraView)
 }
 
 function paintLightning(width: number, height: number) {
-  fillScreen(width, height, toRgba('214,232,255', lightningFlash() * 0.5))
+  const { rgb, alphaMax } = overlayTheme.weather.lightning
+  fillScreen(width, height, toRgba(rgb, lightningFlash() * alphaMax))
 }

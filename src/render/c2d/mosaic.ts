@@ -103,8 +103,11 @@ function paintSquare(mosaic: Mosaic, square: Square, key: string, [a, b, c, d]: 
   }
 }
 
-/** `key` names everything that the picture depends on besides the ground itself. */
-export function drawMosaic(mosaic: Mosaic, view: CameraView, key: string) {
+/**
+ * `key` names everything that the picture depends on besides the ground itself. The viewport's corner lies at (x, y) on
+ * the screen, in CSS px.
+ */
+export function drawMosaic(mosaic: Mosaic, view: CameraView, key: string, x = 0, y = 0) {
   const { dpr } = drawing
   const ctx = drawing.currentContext as Ctx
   const matrix = deviceMatrix(view)
@@ -128,7 +131,7 @@ export function drawMosaic(mosaic: Mosaic, view: CameraView, key: string) {
   }
 
   ctx.save()
-  ctx.setTransform(1, 0, 0, 1, 0, 0)
+  ctx.setTransform(1, 0, 0, 1, Math.round(x * dpr), Math.round(y * dpr))
   let coming: Square | undefined
   let stale: Square | undefined
   let busy = false

@@ -84,14 +84,11 @@ export function paintStreets(ctx: Ctx, roads: readonly TileRoad[], options: Stre
     10,
     'round',
   )
-  // Butt caps cut the gutter square at a junction's mouth.
   coat(roads, roadway.cano, 4, 'butt')
-  coat(
-    grounded.filter((road) => !isDirt(road)),
-    street.cano,
-    2 * canoPx,
-    'butt',
-  )
+  const guttered = grounded.filter((road) => !isDirt(road))
+  coat(guttered, street.cano, 2 * canoPx, 'butt')
+  // The gutter runs round a dead end, and on without a gap where one street continues another.
+  for (const road of guttered) paintRoadEndDiscs(ctx, road, street.cano, road.w / 2 + canoPx)
 
   for (const road of roads) {
     const ink = surfaceInk(road, roadway)

@@ -1,0 +1,71 @@
+import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { fixtureManifest, fixtureTileIndex } from '../../../../test/fixtureWorld.ts'
+import { installCanvasTypes, type RecordingContext, recordingContext } from '../../../../test/recordingContext.ts'
+import { overlayTheme } from '../../../assets/overlayTheme.ts'
+import { state } from '../../../game/state.ts'
+import { tuning } from '../../../game/tuning.ts'
+import { createWorld } from '../../../world/createWorld.ts'
+import { setWorld, world } from '../../../world/current.ts'
+import { drawing } from '../drawing.ts'
+import { drawMinimap } from './minimap.ts'
+import { drawPoiDebugLabels, drawPoiNames } from './placeNames.ts'
+import { paintTownMap } from './townMap.ts'
+
+const pois = [
+  { x: 21000, y: 15000, name: 'Soda Ana', cat: 'amenity=restaurant' },
+  { x: 21120, y: 15000, name: 'Bar Beto', cat: 'somewhere=else' },
+]
+
+let recording: RecordingContext
+
+beforeAll(installCanvasTypes)
+beforeEach(() => {
+  setWorld(createWorld({ ...fixtureManifest, pois }, fixtureTileIndex()))
+  recording = recordingContext()
+  drawing.currentContext = recording.ctx
+})
+
+test.each([
+  { away: [200, 0], turned: 0, dot: [33, 0] },
+  { away: [1000, 0], turned: 0, dot: [67, 0] },
+  { away: [0, -1000], turned: Math.PI / 2, dot: [67, 0] },
+])('a customer at $away shows at $dot on a map turned by $turned', ({ away: [dx, dy], turned, dot }) => {
+  const { p, cam } = state
+  cam.rot = turned
+  const customer = { ...fixtureManifest.customers[0], x: p.x + dx, y: p.y + dy }
+  state.carrying = { kioskId: '', product: 'copaluz', customer, melt: 0, total: 1 }
+  drawMinimap(800, 450, 0)
+  recording.finish()
+  const target = recording.named('fill').findIndex(({ fill }) => fill === overlayTheme.palette.minimap.target)
+  expect(target).toBeGreaterThan(0)
+  const [x, y] = recording.named('arc').find(({ args }) => args[2] === overlayTheme.minimap.targetR)!.args as number[]
+  expect([Math.round(x - 706), Math.round(y - 94)]).toEqual(dot)
+})
+
+test('the map shows the streets that have arrived, each once, over their casings', async () => {
+  const streets = () => {
+    recording.clear()
+    paintTownMap({ x0: 21500, y0: 14500, x1: 22500, y1: 15500 })
+    return recording.named('stroke').map(({ stroke }) => stroke)
+  }
+  expect(streets()).toEqual([])
+  await world.ready(22000, 15000, 1000, 1000)
+  expect(streets()).toEqual([overlayTheme.minimap.casing, overlayTheme.minimap.street])
+})
+
+test('places in view carry their names, unless the player wants none', () => {
+  const view = { x0: 20900, y0: 14900, x1: 21100, y1: 15100 }
+  const texts = (draw: typeof drawPoiNames) => {
+    recording.clear()
+    draw(view)
+    recording.finish()
+    return recording.named('fillText').map(({ args, fill }) => [args[0], fill])
+  }
+  expect(texts(drawPoiNames)).toEqual([['Soda Ana', overlayTheme.palette.poi.tagFill]])
+  tuning.poiNames = false
+  expect(texts(drawPoiNames)).toEqual([])
+  expect(texts(drawPoiDebugLabels)).toEqual([
+    ['Soda Ana', overlayTheme.poiTags.amenity],
+    ['Bar Beto', overlayTheme.palette.poi.nameFallback],
+  ])
+})

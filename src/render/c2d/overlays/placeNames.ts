@@ -1,0 +1,97 @@
+// The names of shops, bars and offices over the ground, at one size on every screen.
+import { overlayTheme } from '../../../assets/overlayTheme.ts'
+import { tuning } from '../../../game/tuning.ts'
+import { world } from '../../../world/current.ts'
+import { type Ctx, drawing, type ViewRect } from '../drawing.ts'
+import { canvasRotation } from '../labels.ts'
+import { pointInBox } from '../shapes.ts'
+
+const { poi } = overlayTheme.palette
+const FAMILY = "'JetBrains Mono', monospace"
+
+/**
+ * Screen px around the point, level whichever way the map is turned. Letters are drawn at their real size: in a font of
+ * two enlarged px, some browsers round every letter's width.
+ */
+function enterLabel(ctx: Ctx, x: number, y: number, rotation: number) {
+  ctx.save()
+  ctx.translate(x, y)
+  ctx.rotate(-rotation)
+  ctx.scale(1 / drawing.baseZoom, 1 / drawing.baseZoom)
+}
+
+export function drawPoiNames(view: ViewRect) {
+  if (!tuning.poiNames) return
+  const ctx = drawing.currentContext as Ctx
+  const rotation = canvasRotation(ctx)
+  ctx.font = `11px ${FAMILY}`
+  ctx.textAlign = 'center'
+  ctx.lineWidth = 2.6
+  ctx.lineJoin = 'round'
+  ctx.strokeStyle = poi.tagStroke
+  ctx.fillStyle = poi.tagFill
+  for (const { x, y, name } of world.POIS) {
+    if (!pointInBox(x, y, view, 0)) continue
+    enterLabel(ctx, x, y, rotation)
+    ctx.strokeText(name, 0, -8)
+    ctx.fillText(name, 0, -8)
+    ctx.restore()
+  }
+}
+
+export function drawPoiDebugLabels(view: ViewRect) {
+  const ctx = drawing.currentContext as Ctx
+  const rotation = canvasRotation(ctx)
+  ctx.font = `8px ${FAMILY}`
+  ctx.textAlign = 'center'
+  for (const { x, y, name, cat } of world.POIS) {
+    if (!pointInBox(x, y, view, 40)) continue
+    const ink = overlayTheme.poiTags[cat.split('=')[0]] ?? poi.nameFallback
+    enterLabel(ctx, x, y, rotation)
+    ctx.fillStyle = ink
+    ctx.beginPath()
+    ctx.arc(0, 0, 3, 0, Math.PI * 2)
+    ctx.fill()
+    const width = ctx.measureText(name).width + 6
+    ctx.fillStyle = poi.nameBg
+    ctx.fillRect(-width / 2, -15, width, 11)
+    ctx.fillStyle = ink
+    ctx.fillText(name, 0, -7)
+    ctx.restore()
+  }
+}
+
+/** The world's grid squares, every tenth line with its place. */
+export function drawDebugGrid({ x0, y0, x1, y1 }: ViewRect) {
+  const ctx = drawing.currentContext as Ctx
+  const rotation = canvasRotation(ctx)
+  const { fine, coarse, text } = overlayTheme.palette.debugGrid
+  const coarseStep = 10 * world.CUAD
+  ctx.lineWidth = 1 / drawing.baseZoom
+  for (const [ink, step] of [
+    [fine, world.CUAD],
+    [coarse, coarseStep],
+  ] as const) {
+    ctx.strokeStyle = ink
+    ctx.beginPath()
+    for (let x = Math.ceil(x0 / step) * step; x <= x1; x += step) {
+      ctx.moveTo(x, y0)
+      ctx.lineTo(x, y1)
+    }
+    for (let y = Math.ceil(y0 / step) * step; y <= y1; y += step) {
+      ctx.moveTo(x0, y)
+      ctx.lineTo(x1, y)
+    }
+    ctx.stroke()
+  }
+  ctx.font = `9px ${FAMILY}`
+  ctx.textAlign = 'left'
+  ctx.fillStyle = text
+  for (let x = Math.ceil(x0 / coarseStep) * coarseStep; x <= x1; x += coarseStep) {
+    for (let y = Math.ceil(y0 / coarseStep) * coarseStep; y <= y1; y += coarseStep) {
+      enterLabel(ctx, x, y, rotation)
+      ctx.fillText(`${x},${y}`, 2, -2)
+      ctx.restore()
+    }
+  }
+}
