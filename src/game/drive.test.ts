@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { drive, playIn } from '../../test/playRun.ts'
-import { world } from '../world/current.ts'
+import { setWorld, world } from '../world/current.ts'
+import { Surface } from '../world/enums.ts'
 import { Game } from './Game.ts'
 import { state } from './state.ts'
 
@@ -85,6 +86,23 @@ test('the kerb stops the scooter and lets it slide along', () => {
   expect(state.p.x).toBeGreaterThan(20400)
   expect(state.p.y).toBeLessThan(15021)
   expect(world.onRoad(state.p.x, state.p.y)).toBe(true)
+})
+
+test('a kerb that runs askew is slid along, though its cells are a stair', () => {
+  const cell = (at: number) => Math.floor(at / 4) * 4
+  const kerbAt = (x: number) => 15000 + (20300 - cell(x)) / 6
+  setWorld({ ...world, surfaceAt: (x, y) => (cell(y) > kerbAt(x) ? Surface.ROAD : Surface.ACERA) })
+  Game.startExplore({ x: 20300, y: 15030, angle: -2.2, weather: 'sunny' })
+  drive(5, ['up'])
+  expect(state.p.x).toBeLessThan(20200)
+})
+
+test('on a beach, too, a scooter with its nose at the wall can turn', () => {
+  Game.startExplore({ x: 22800, y: 15440, angle: -2.4, weather: 'sunny' })
+  drive(1.5, ['up'])
+  const before = state.p.a
+  drive(1, ['up', 'right'])
+  expect(state.p.a - before).toBeGreaterThan(1)
 })
 
 test('a paused run stands still', () => {

@@ -85,11 +85,15 @@ function slideTo(body: PlayerBody, distance: number, angle: number, atHome: bool
   return true
 }
 
-/** A turn beside a wall slides the vehicle up to 8 px onto its own ground, or is taken back. */
+/**
+ * A turn beside a wall slides the vehicle up to 8 px, or is taken back. Who is on a street stays on it; on a beach or a
+ * plaza any free place will do, or the vehicle would hang on the wall.
+ */
 export function freeTurn(body: PlayerBody, before: number) {
   if (body.ground || body.a === before || !probeHull(body.x, body.y) || probeHull(body.x, body.y, before)) return
+  const atHome = footing.handling.free[world.surfaceAt(body.x, body.y)]
   for (let distance = 2; distance <= 8; distance += 2) {
-    for (let eighth = 0; eighth < 8; eighth++) if (slideTo(body, distance, (eighth * Math.PI) / 4, true)) return
+    for (let eighth = 0; eighth < 8; eighth++) if (slideTo(body, distance, (eighth * Math.PI) / 4, atHome)) return
   }
   body.a = before
 }
@@ -107,6 +111,33 @@ export function settleBody(body: PlayerBody) {
   body.ground = 'stuck'
 }
 
+/** The wall that the vehicle leans on: the unit normal points away from it. */
+const wall = { nx: 0, ny: 0 }
+const AROUND = 16
+
+/**
+ * A slanted kerb is a stair of cells, and who took every step for a wall would hang on it. So the wall faces away from
+ * all the blocked ground around the vehicle. In narrow places and inner corners it stays the cell that was touched.
+ */
+function faceKerb(body: PlayerBody) {
+  const reach = hull.radius + hull.offset + 1.5 * world.CELL
+  let nx = 0
+  let ny = 0
+  let blocked = 0
+  for (let n = 0; n < AROUND; n++) {
+    const dx = Math.cos((n / AROUND) * Math.PI * 2)
+    const dy = Math.sin((n / AROUND) * Math.PI * 2)
+    if (!blocks(body.x + dx * reach, body.y + dy * reach)) continue
+    nx -= dx
+    ny -= dy
+    blocked++
+  }
+  const length = Math.hypot(nx, ny)
+  if (length < 1 || blocked >= AROUND / 2) return
+  wall.nx = nx / length
+  wall.ny = ny / length
+}
+
 const WALL_MEMORY_SECONDS = 0.12
 
 /** Moves the vehicle out of the ground that stops it, and remembers the wall, or else the free place. */
@@ -121,15 +152,15 @@ export function pushOutOfGround(body: PlayerBody, dt: number) {
     return
   }
   if (body.ground === 'stuck') return
-  let nx = 0
-  let ny = 0
   for (let push = 0; hit && push < 4; push++) {
-    nx = hit.nx
-    ny = hit.ny
-    body.x += nx * (hit.depth + 0.01)
-    body.y += ny * (hit.depth + 0.01)
+    wall.nx = hit.nx
+    wall.ny = hit.ny
+    body.x += hit.nx * (hit.depth + 0.01)
+    body.y += hit.ny * (hit.depth + 0.01)
     hit = probeHull(body.x, body.y)
   }
+  faceKerb(body)
+  const { nx, ny } = wall
   const impact = footing.handling.hitWall(body, nx, ny, dt)
   if (impact > 220) shakeCamera(Math.min(2, impact / 220))
   body.wallNX = nx
