@@ -3,6 +3,7 @@ import { SoundEngine } from '../audio/SoundEngine.ts'
 import { translate } from '../i18n/text.ts'
 import { world } from '../world/current.ts'
 import { Surface } from '../world/enums.ts'
+import { pointInFlatRing } from '../world/polygon.ts'
 import type { FlatPoints, TileBuilding } from '../world/tileTypes.ts'
 import { shakeCamera } from './camera.ts'
 import { chance } from './chance.ts'
@@ -26,17 +27,6 @@ export function stayInWorld(body: PlayerBody) {
 
 export function rumbleInWater(dt: number) {
   if (footing.surface === Surface.WATER && !footing.handling.feelsBanks && chance(0.06, dt)) shakeCamera(2)
-}
-
-/** Even-odd, over the closed ring. */
-export function pointInFlatRing(x: number, y: number, pts: FlatPoints): boolean {
-  let inside = false
-  for (let i = 0, j = pts.length - 2; i < pts.length; j = i, i += 2) {
-    const yi = pts[i + 1]
-    const yj = pts[j + 1]
-    if (yi > y !== yj > y && x < ((pts[j] - pts[i]) * (y - yi)) / (yj - yi) + pts[i]) inside = !inside
-  }
-  return inside
 }
 
 /** The answer of the last search; buildings are asked in every step beside them. */

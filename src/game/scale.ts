@@ -1,7 +1,7 @@
 // The real sizes that engine and picture share, in metres, and the pixels that they make.
 import worldDistances from '../assets/worldDistances.json' with { type: 'json' }
 
-const PX_PER_M = 2.5
+export const PX_PER_M = 2.5
 
 export const worldScale = {
   camera: { viewWidthM: 160, minScreenPxPerM: 5.5 },

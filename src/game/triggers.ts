@@ -1,7 +1,7 @@
 // Areas that the map editor has drawn: some have their own weather, some do one thing when the player drives in.
 import { world } from '../world/current.ts'
 import type { EditorFeature } from '../world/manifestTypes.ts'
-import { insidePolygon } from '../world/terrain.ts'
+import { insidePolygon } from '../world/polygon.ts'
 import { numberOr } from './numberOr.ts'
 import { placeBody } from './placeBody.ts'
 import { addFloat, state } from './state.ts'

@@ -1,6 +1,6 @@
 // Where a point belongs, who and what carries an id, and where a vehicle can be met near a point.
 import type { Customer, District, Landmark } from './manifestTypes.ts'
-import { insidePolygon } from './terrain.ts'
+import { insidePolygon } from './polygon.ts'
 import type { World } from './world.ts'
 
 /**

@@ -1,7 +1,8 @@
 // The ground under a point: its class, height and slope, and what stands on it. All of it answers at once from the
 // tiles that are there.
 import { Surface } from './enums.ts'
-import type { EditorFeature, WorldMeta, XY } from './manifestTypes.ts'
+import type { EditorFeature, WorldMeta } from './manifestTypes.ts'
+import { insidePolygon } from './polygon.ts'
 import { bucketNumber } from './tileFormat.ts'
 import type { TileStore } from './tileStore.ts'
 import type { TileBuilding, TileRoad } from './tileTypes.ts'
@@ -119,15 +120,4 @@ function onDeck({ pts, w, aabb }: TileRoad, x: number, y: number): boolean {
     if (offX * offX + offY * offY <= reach * reach) return true
   }
   return false
-}
-
-/** For the map editor's polygons, which come as pairs. */
-export function insidePolygon(points: XY[], x: number, y: number): boolean {
-  let inside = false
-  for (let i = 0, j = points.length - 1; i < points.length; j = i++) {
-    const [xi, yi] = points[i]
-    const [xj, yj] = points[j]
-    if (yi > y !== yj > y && x < ((xj - xi) * (y - yi)) / (yj - yi) + xi) inside = !inside
-  }
-  return inside
 }

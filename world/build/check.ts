@@ -6,6 +6,7 @@ import { lights } from '../../src/assets/lights.ts'
 import materials from '../../src/assets/materials.json' with { type: 'json' }
 import products from '../../src/assets/products.json' with { type: 'json' }
 import { Surface, SurfaceNames } from '../../src/world/enums.ts'
+import { pointInFlatRing } from '../../src/world/polygon.ts'
 import { flatBounds } from '../../src/world/tileFormat.ts'
 import type { Box, FlatPoints } from '../../src/world/tileTypes.ts'
 import { buildWorld } from './build.ts'
@@ -134,14 +135,6 @@ function* nameFaults({ manifest }: BuiltWorld) {
   for (const [by, kind, name] of names) if (name && !known[kind].has(name)) yield `${by} names the ${kind} "${name}", which is not there`
 }
 
-function inside(pts: FlatPoints, x: number, y: number): boolean {
-  let odd = false
-  for (let i = 0, j = pts.length - 2; i < pts.length; j = i, i += 2) {
-    if (pts[i + 1] > y !== pts[j + 1] > y && x < ((pts[j] - pts[i]) * (y - pts[i + 1])) / (pts[j + 1] - pts[i + 1]) + pts[i]) odd = !odd
-  }
-  return odd
-}
-
 /** What the game draws at a place and what a vehicle feels there have to be the same. */
 function* pictureFaults({ tiles, manifest, inventory }: BuiltWorld) {
   const unfelt = readAtlas()
@@ -161,10 +154,10 @@ function* pictureFaults({ tiles, manifest, inventory }: BuiltWorld) {
         const felt = tile.grid[row * tile.cols + col]
         if (felt !== Surface.LAND && felt !== Surface.WATER && felt !== Surface.BEACH) continue
         const [x, y] = [tile.x + (col + 0.5) * CELL, tile.y + (row + 0.5) * CELL]
-        if (nearHidden.some(({ pts }) => inside(pts, x, y))) continue
-        let drawn: number = nearLand.some(({ pts }) => inside(pts, x, y)) ? Surface.LAND : Surface.WATER
-        if (nearWaters.some(({ pts }) => inside(pts, x, y))) drawn = Surface.WATER
-        if (nearBeaches.filter(({ pts }) => inside(pts, x, y)).length % 2) drawn = Surface.BEACH
+        if (nearHidden.some(({ pts }) => pointInFlatRing(x, y, pts))) continue
+        let drawn: number = nearLand.some(({ pts }) => pointInFlatRing(x, y, pts)) ? Surface.LAND : Surface.WATER
+        if (nearWaters.some(({ pts }) => pointInFlatRing(x, y, pts))) drawn = Surface.WATER
+        if (nearBeaches.filter(({ pts }) => pointInFlatRing(x, y, pts)).length % 2) drawn = Surface.BEACH
         points++
         if (drawn === felt) agreeing++
       }

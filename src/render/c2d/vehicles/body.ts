@@ -1,12 +1,11 @@
 // The player's vehicle as its catalogue entry draws it: x forward, sizes against half its length and half its width.
+import { PX_PER_M } from '../../../game/scale.ts'
 import { type RunVehicle, resolveVehiclePaint, vehicleParts } from '../../../game/vehicles.ts'
 import type { Ctx } from '../drawing.ts'
 import { evalOn, type PaintOptions } from '../parts/options.ts'
 import { paintParts } from '../parts/paintParts.ts'
 import { PATH_VERBS } from '../parts/paths.ts'
 import type { Size } from './effects.ts'
-
-const PX_PER_M = 2.5
 
 const onBody = ({ w, h }: Size): PaintOptions => ({ X: (value) => evalOn(value, w / 2), Y: (value) => evalOn(value, h / 2) })
 

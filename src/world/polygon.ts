@@ -1,0 +1,16 @@
+import type { XY } from './manifestTypes.ts'
+import type { FlatPoints } from './tileTypes.ts'
+
+/** Even-odd, over the closed ring. */
+export function pointInFlatRing(x: number, y: number, pts: FlatPoints): boolean {
+  let inside = false
+  for (let i = 0, j = pts.length - 2; i < pts.length; j = i, i += 2) {
+    const yi = pts[i + 1]
+    const yj = pts[j + 1]
+    if (yi > y !== yj > y && x < ((pts[j] - pts[i]) * (y - yi)) / (yj - yi) + pts[i]) inside = !inside
+  }
+  return inside
+}
+
+/** For the map editor's polygons, which come as pairs. */
+export const insidePolygon = (points: XY[], x: number, y: number) => pointInFlatRing(x, y, points.flat())
