@@ -138,8 +138,8 @@ export interface TutorialState {
   fast: number
   boost: number
   brake: number
-  /** The brake has been held since the vehicle was fast. */
-  braking: boolean
+  /** It is fast, or was when the brake that is still held was begun. */
+  wasFast: boolean
   doneT: number
   lastX: number
   lastY: number

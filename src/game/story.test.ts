@@ -16,13 +16,15 @@ const town = {
   stages: [{ ...stage, kiosks: ['kios_paseo1'], customers: ['ana', 'dora'], targetDeliveries: 2 }],
 }
 
-/** Rides to the place as a player would, and slows down in time. */
+const near = (way: number) => Math.max(-40, Math.min(40, way))
+
+/** Rides down a street to the place as a player would: in its middle, clear of the kerbs, and slowing down in time. */
 function rideTo(x: number, y: number) {
   for (let tries = 0; tries < 3000 && !state.over; tries++) {
     const { p } = state
     const way = Math.hypot(x - p.x, y - p.y)
     if (way < 20) return
-    const off = Math.atan2(y - p.y, x - p.x) - p.a
+    const off = Math.atan2(near(y - p.y), near(x - p.x)) - p.a
     const turn = Math.atan2(Math.sin(off), Math.cos(off))
     const held: Control[] = []
     if (Math.abs(turn) > 0.1) held.push(turn < 0 ? 'left' : 'right')

@@ -39,6 +39,9 @@ test('a zone has its own weather, and gives back the one from outside', () => {
   play(area('weather-zone', 100, { weather: 'storm', weatherIntensity: -2 }), area('weather-zone', 200, { weather: 'night' }))
   expect([0, 150, 250, 350].map((x) => at(x).weather)).toEqual(['sunny', 'storm', 'night', 'sunny'])
   expect([150, 250].map((x) => at(x).weatherIntensity)).toEqual([0, 1])
+  state.weather = 'night'
+  play(area('weather-zone', 100, undefined))
+  expect([150, 250].map((x) => at(x).weather)).toEqual(['sunny', 'night'])
 })
 
 test('a trigger fires on entry, once per run unless told otherwise', () => {

@@ -55,9 +55,8 @@ function enterZone(zone: EditorFeature | undefined) {
   if (zone?.id === memory.zone?.id) return
   if (!memory.zone) memory.weather = state.weather
   memory.zone = zone
-  const { weather = 'sunny', weatherIntensity } = zone?.properties ?? { weather: memory.weather }
-  state.weather = String(weather)
-  state.weatherIntensity = Math.max(0, numberOr(weatherIntensity, 0) || 1)
+  state.weather = zone ? String(zone.properties?.weather || 'sunny') : memory.weather
+  state.weatherIntensity = Math.max(0, numberOr(zone?.properties?.weatherIntensity, 0) || 1)
 }
 
 export function updateZonesAndTriggers() {

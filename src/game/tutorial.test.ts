@@ -38,7 +38,12 @@ test('each lesson asks for what it teaches, and the last one ends the run', () =
   state.p.speed = 0
   stepTutorial(3)
   expect(hint()).toBe('tut.brake.keys')
+  // On a slow phone the first frame of a full stop is already below the speed.
+  controls.brake = 0
   state.p.speed = 71
+  stepTutorial(0.05)
+  controls.brake = 1
+  state.p.speed = 14
   stepTutorial(0.41)
   controls.brake = 0
   expect(hint()).toBe('tut.pickup')

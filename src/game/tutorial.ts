@@ -22,10 +22,12 @@ export const tutorialGates: Record<string, Gate> = {
     if (controls.boost) done.boost += dt
     return done.boost > seconds
   },
-  // A vehicle falls below the speed in a twentieth of a second, so what counts is a brake that was begun above it.
+  // A vehicle falls below the speed within a twentieth of a second, on a slow phone within one frame. So what counts is
+  // a brake that was begun above it, for as long as it is held.
   brakeAtSpeed(done, dt, { speed, seconds }) {
-    done.braking = controls.brake > 0 && (done.braking || state.p.speed > speed)
-    if (done.braking) done.brake += dt
+    const braking = controls.brake > 0
+    done.wasFast = state.p.speed > speed || (braking && done.wasFast)
+    if (braking && done.wasFast) done.brake += dt
     return done.brake > seconds
   },
   carrying: () => state.carrying !== null,
@@ -43,7 +45,7 @@ export function resetTutorialState() {
     fast: 0,
     boost: 0,
     brake: 0,
-    braking: false,
+    wasFast: false,
     doneT: 0,
     lastX: x,
     lastY: y,
