@@ -1,12 +1,11 @@
 // The camera looks a little ahead of the vehicle and follows it softly.
+import { clamp } from './clamp.ts'
 import { state } from './state.ts'
 
 /** Every cause of a shake raises it to at least its own strength, in px. */
 export function shakeCamera(strength: number) {
   state.cam.shake = Math.max(state.cam.shake, strength)
 }
-
-const clampBetween = (value: number, low: number, high: number) => Math.max(low, Math.min(high, value))
 
 export function followCamera(dt: number) {
   const { p, cam } = state
@@ -16,7 +15,7 @@ export function followCamera(dt: number) {
   const share = Math.min(1, 4 * dt)
   cam.x += (p.x + lookAhead * Math.cos(p.a) - cam.x) * share
   cam.y += (p.y + lookAhead * Math.sin(p.a) - cam.y) * share
-  cam.x = clampBetween(cam.x, p.x - 0.35 * halfWidth, p.x + 0.35 * halfWidth)
-  cam.y = clampBetween(cam.y, p.y - 0.35 * halfHeight, p.y + 0.35 * halfHeight)
+  cam.x = clamp(cam.x, p.x - 0.35 * halfWidth, p.x + 0.35 * halfWidth)
+  cam.y = clamp(cam.y, p.y - 0.35 * halfHeight, p.y + 0.35 * halfHeight)
   cam.shake = Math.max(0, cam.shake - 22 * dt)
 }

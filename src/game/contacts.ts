@@ -7,6 +7,7 @@ import { pointInFlatRing } from '../world/polygon.ts'
 import type { FlatPoints, TileBuilding } from '../world/tileTypes.ts'
 import { shakeCamera } from './camera.ts'
 import { chance } from './chance.ts'
+import { clamp01 } from './clamp.ts'
 import { spoilOrder } from './deliveries.ts'
 import { footing } from './footing.ts'
 import { type Barrier, type PlayerBody, state } from './state.ts'
@@ -37,7 +38,7 @@ export function nearestEdgePoint(x: number, y: number, pts: FlatPoints): Readonl
   for (let i = 0, j = pts.length - 2; i < pts.length; j = i, i += 2) {
     const dx = pts[i] - pts[j]
     const dy = pts[i + 1] - pts[j + 1]
-    const share = Math.max(0, Math.min(1, ((x - pts[j]) * dx + (y - pts[j + 1]) * dy) / (dx * dx + dy * dy || 1)))
+    const share = clamp01(((x - pts[j]) * dx + (y - pts[j + 1]) * dy) / (dx * dx + dy * dy || 1))
     const ex = pts[j] + dx * share
     const ey = pts[j + 1] + dy * share
     const d = Math.hypot(x - ex, y - ey)

@@ -1,8 +1,10 @@
 // From the controls to the velocity. The order of these functions in the step is part of how a vehicle feels.
+
 import { world } from '../world/current.ts'
 import { Surface } from '../world/enums.ts'
 import { activeEditorBoost } from './boosts.ts'
 import { randomIn } from './chance.ts'
+import { clamp } from './clamp.ts'
 import { controls } from './controls.ts'
 import { footing } from './footing.ts'
 import { freeTurn } from './hull.ts'
@@ -30,8 +32,6 @@ export function readDriver() {
   turning.snapping = controls.snapT > 0
 }
 
-const clampBetween = (value: number, low: number, high: number) => Math.max(low, Math.min(high, value))
-
 const throttling = () => controls.up > 0 || controls.down > 0
 
 function scaleSpeed(factor: number) {
@@ -58,7 +58,7 @@ export function pushForward(dt: number) {
     ux -= into * wallNX
     uy -= into * wallNY
   }
-  const uphill = clampBetween(1 + slope.accelPerGrade * state.grade, slope.accelMin, slope.accelMax)
+  const uphill = clamp(1 + slope.accelPerGrade * state.grade, slope.accelMin, slope.accelMax)
   const thrust = veh.accel * tuning.speed * turning.throttle * uphill * dt
   p.vx += ux * thrust
   p.vy += uy * thrust
@@ -105,7 +105,7 @@ export function slowDown(dt: number) {
 export function limitSpeed() {
   const { p, veh, grade } = state
   const { handling } = footing
-  const uphill = handling.hilly ? clampBetween(1 + slope.topPerGrade * grade, slope.topMin, slope.topMax) : 1
+  const uphill = handling.hilly ? clamp(1 + slope.topPerGrade * grade, slope.topMin, slope.topMax) : 1
   const boost = (activeEditorBoost('speed-multiplier')?.value ?? 1) * (turning.boosting ? wallet.upgradeEffect('turbotank') : 1)
   const top = veh.top * tuning.speed * footing.speed * uphill * boost * gripFactor() * handling.top(turning.j)
   const speed = Math.hypot(p.vx, p.vy)

@@ -1,12 +1,12 @@
 // How a vehicle answers to the controls and to the ground: land vehicles and boats are two rows of one table.
 // j is the share of the vehicle's top speed that it had in the last step.
+
 import { type Medium, Surface, SurfaceNames } from '../world/enums.ts'
 import { SURFACE_SPEED } from '../world/surfaces.ts'
 import { boatHandling } from './boatHandling.ts'
+import { clamp01 } from './clamp.ts'
 import type { PlayerBody } from './state.ts'
 import { glanceOffWall, loseSpeedInto } from './walls.ts'
-
-const clamp01 = (value: number) => Math.max(0, Math.min(1, value))
 
 export function boatTurnFactor(j: number, throttle: number, boosting: boolean, braking: boolean) {
   const { turnAt, turnThrottle, driftTurn } = boatHandling

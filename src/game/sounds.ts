@@ -3,6 +3,7 @@ import { SoundEngine } from '../audio/SoundEngine.ts'
 import { world } from '../world/current.ts'
 import { Surface } from '../world/enums.ts'
 import type { Landmark } from '../world/manifestTypes.ts'
+import { clamp01 } from './clamp.ts'
 import { djLevel } from './contacts.ts'
 import { controls } from './controls.ts'
 import { footing } from './footing.ts'
@@ -28,7 +29,7 @@ function findSplashes() {
 function loudness(places: Point[], { x, y }: Point, near: number, far: number) {
   let nearest = Number.POSITIVE_INFINITY
   for (let i = 0; i < places.length; i++) nearest = Math.min(nearest, Math.hypot(places[i].x - x, places[i].y - y))
-  return Math.max(0, Math.min(1, (far - nearest) / (far - near)))
+  return clamp01((far - nearest) / (far - near))
 }
 
 /** How far out on a pier the point lies, 0 to 1: the surf grows toward the sea. */
@@ -44,7 +45,7 @@ export function pierSeawardFactor({ x, y }: Point, surface: Surface): number {
       const length = Math.hypot(dx, dy)
       const v = ((x - pts[i - 2]) * dx + (y - pts[i - 1]) * dy) / (length * length || 1)
       const off = Math.hypot(x - pts[i - 2] - dx * v, y - pts[i - 1] - dy * v)
-      if (v >= -0.1 && v <= 1.1 && off < w) reached = Math.max(reached, walked + Math.max(0, Math.min(1, v)) * length)
+      if (v >= -0.1 && v <= 1.1 && off < w) reached = Math.max(reached, walked + clamp01(v) * length)
       walked += length
     }
     farthest = Math.max(farthest, Math.min(1, reached / Math.max(1, walked)))

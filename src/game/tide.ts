@@ -1,4 +1,5 @@
 // The sea rises and falls twice a day, higher at new and full moon, and higher still in a storm.
+import { clamp01 } from './clamp.ts'
 import { dayCycle, dayFraction } from './sky.ts'
 import { state } from './state.ts'
 import { worldTuning } from './worldTuning.ts'
@@ -28,8 +29,6 @@ export function tideAt(t: number): number {
   const turns = (fraction === null ? t : fraction * day.seconds) / PERIOD + tideModel.phase
   return 0.5 - 0.5 * Math.cos(2 * Math.PI * turns) * tideRange()
 }
-
-const clamp01 = (value: number) => Math.max(0, Math.min(1, value))
 
 export function stepTide(dt: number) {
   const before = tideModel.level
