@@ -92,10 +92,22 @@ function gather(areas: Area[], use: AreaUse) {
   return [...found.values()]
 }
 
-/** The esplanade once more as rectangles, equal rows of cells taken together. */
+/**
+ * The esplanade once more as rectangles, equal rows of cells taken together. Only whole cells count: a corner would show
+ * beyond the pavement's smooth edge.
+ */
 function plazaRows(polys: FlatPoints[]): PlazaRow[] {
   const spans: [row: number, from: number, to: number][] = []
-  eachSpan(polys, (...span) => spans.push(span))
+  const movedBy = (dy: number) => polys.map((pts) => pts.map((value, i) => (i % 2 ? value + dy : value)))
+  const topEdges: typeof spans = []
+  eachSpan(movedBy(CELL / 2), (...span) => topEdges.push(span))
+  eachSpan(movedBy(-CELL / 2), (row, from, to) => {
+    for (const [topRow, left, right] of topEdges) {
+      const first = Math.max(from, left) + 1
+      const end = Math.min(to, right) - 1
+      if (topRow === row && first < end) spans.push([row, first, end])
+    }
+  })
   spans.sort((a, b) => a[0] - b[0] || a[1] - b[1])
   const rows: PlazaRow[] = []
   for (const [row, from, to] of spans) {
