@@ -97,6 +97,23 @@ test('a kerb that runs askew is slid along, though its cells are a stair', () =>
   expect(state.p.x).toBeLessThan(20200)
 })
 
+test.each([
+  ['brushes a corner keeps its speed', 15003, 150],
+  ['clips a corner comes round it', 14997, 50],
+])('a scooter that %s', (_, y, least) => {
+  setWorld({ ...world, surfaceAt: (px, py) => (px > 20400 && py < 15000 ? Surface.ACERA : Surface.ROAD) })
+  Game.startExplore({ x: 20360, y, weather: 'sunny' })
+  drive(1 / 60)
+  Object.assign(state.p, { vx: 200, speed: 200 })
+  let slowest = 200
+  for (let t = 0; t < 1; t += 1 / 60) {
+    drive(1 / 60, ['up'])
+    slowest = Math.min(slowest, state.p.speed)
+  }
+  expect(slowest).toBeGreaterThan(least)
+  expect(state.p.x).toBeGreaterThan(20450)
+})
+
 test('on a beach, too, a scooter with its nose at the wall can turn', () => {
   Game.startExplore({ x: 22800, y: 15440, angle: -2.4, weather: 'sunny' })
   drive(1.5, ['up'])

@@ -116,8 +116,9 @@ const wall = { nx: 0, ny: 0 }
 const AROUND = 16
 
 /**
- * A slanted kerb is a stair of cells, and who took every step for a wall would hang on it. So the wall faces away from
- * all the blocked ground around the vehicle. In narrow places and inner corners it stays the cell that was touched.
+ * A slanted kerb is a stair of cells, and who took every step for a wall would hang on it, or on the corner of a block.
+ * So the wall faces away from all the blocked ground around the vehicle. In narrow places and inner corners it stays the
+ * cell that was touched.
  */
 function faceKerb(body: PlayerBody) {
   const reach = hull.radius + hull.offset + 1.5 * world.CELL
@@ -134,6 +135,8 @@ function faceKerb(body: PlayerBody) {
   }
   const length = Math.hypot(nx, ny)
   if (length < 1 || blocked >= AROUND / 2) return
+  // Who only brushes the tip of a corner passes it with hardly a loss.
+  if (blocked < 3 && (body.vx * nx + body.vy * ny) / length < body.vx * wall.nx + body.vy * wall.ny) return
   wall.nx = nx / length
   wall.ny = ny / length
 }
