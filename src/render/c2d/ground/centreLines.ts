@@ -3,6 +3,7 @@ import { world } from '../../../world/current.ts'
 import type { FlatPoints, TileRecord, TileRoad } from '../../../world/tileTypes.ts'
 import { boxesOverlap } from '../shapes.ts'
 import { lineKey } from '../townLines.ts'
+import { centreLines } from './streets.ts'
 
 /** No dashes within `c` of the length `s` along the road. */
 interface Cut {
@@ -70,7 +71,7 @@ export function roadDashPath(road: CutRoad): Path2D | null {
 
 const SHORTEST_PX = 14
 
-function dashPath({ pts, cum, len, w }: TileRoad, cuts: Cut[]): Path2D | null {
+function dashPath({ cls, pts, cum, len, w }: TileRoad, cuts: Cut[]): Path2D | null {
   const margin = Math.max(26, 0.8 * w)
   if (!cum.length || len <= 2 * margin + 8) return null
   let stretches = [[margin, len - margin]]
@@ -83,11 +84,15 @@ function dashPath({ pts, cum, len, w }: TileRoad, cuts: Cut[]): Path2D | null {
       ].filter(([start, end]) => end > start)
     })
   }
+  const [dash, gap] = centreLines[cls]?.pattern ?? [0, 1]
   const path = new Path2D()
   let empty = true
-  for (const [from, to] of stretches) {
-    if (to - from < SHORTEST_PX) continue
+  for (const [from, end] of stretches) {
+    if (end - from < SHORTEST_PX) continue
     empty = false
+    // The stump of a dash at the end would look like a stain.
+    const rest = (end - from) % (dash + gap)
+    const to = rest < dash / 2 ? end - rest : end
     path.moveTo(...pointAt(pts, cum, from))
     for (let i = 0; i < cum.length; i++) if (cum[i] > from && cum[i] < to) path.lineTo(pts[2 * i], pts[2 * i + 1])
     path.lineTo(...pointAt(pts, cum, to))

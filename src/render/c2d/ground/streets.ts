@@ -17,16 +17,17 @@ interface StreetOptions {
   afterAcera?: () => void
 }
 
-interface Dashes {
+interface CentreLine {
   ink: 'majorDash' | 'minorDash'
   width: number
-  pattern: number[]
+  /** Length of a dash and of the gap after it. */
+  pattern: [dash: number, gap: number]
 }
 
-const majorDashes: Dashes = { ink: 'majorDash', width: 2, pattern: [18, 18] }
-const minorDashes: Dashes = { ink: 'minorDash', width: 1, pattern: [6, 10] }
+const majorDashes: CentreLine = { ink: 'majorDash', width: 2, pattern: [18, 18] }
+const minorDashes: CentreLine = { ink: 'minorDash', width: 1, pattern: [6, 10] }
 
-const centreLines: Record<string, Dashes | undefined> = {
+export const centreLines: Record<string, CentreLine | undefined> = {
   trunk: majorDashes,
   trunk_link: majorDashes,
   primary: majorDashes,
@@ -87,8 +88,7 @@ export function paintStreets(ctx: Ctx, roads: readonly TileRoad[], options: Stre
   coat(roads, roadway.cano, 4, 'butt')
   const guttered = grounded.filter((road) => !isDirt(road))
   coat(guttered, street.cano, 2 * canoPx, 'butt')
-  // The gutter runs round a dead end, and on without a gap where one street continues another.
-  for (const road of guttered) paintRoadEndDiscs(ctx, road, street.cano, road.w / 2 + canoPx)
+  fillBends(ctx, guttered, street.cano, canoPx)
 
   for (const road of roads) {
     const ink = surfaceInk(road, roadway)
@@ -117,12 +117,37 @@ function surfaceInk({ barro, gravel, cls }: TileRoad, inks: (typeof materials)['
   return cls === 'pedestrian' ? inks.boulevard : inks.asphalt
 }
 
-export function paintRoadEndDiscs(ctx: Ctx, { pts }: TileRoad, ink: string, radius: number) {
+/** Where one street goes on as another, their square ends would leave a gap on the outside of the bend. */
+function fillBends(ctx: Ctx, roads: readonly TileRoad[], ink: string, canoPx: number) {
   ctx.fillStyle = ink
   ctx.beginPath()
-  for (const end of [0, pts.length - 2]) {
-    ctx.moveTo(pts[end] + radius, pts[end + 1])
-    ctx.arc(pts[end], pts[end + 1], radius, 0, Math.PI * 2)
+  for (let i = 0; i < roads.length; i++) {
+    for (let j = 0; j < i; j++) {
+      const r = Math.min(roads[i].w, roads[j].w) / 2 + canoPx
+      for (const [x, y] of endsOf(roads[i])) {
+        if (!endsOf(roads[j]).some(([u, v]) => Math.hypot(u - x, v - y) < MEETING_PX)) continue
+        ctx.moveTo(x + r, y)
+        ctx.arc(x, y, r, 0, Math.PI * 2)
+      }
+    }
+  }
+  ctx.fill()
+}
+
+/** Streets whose ends are this close are one way. */
+const MEETING_PX = 3
+
+const endsOf = ({ pts }: TileRoad) => [
+  [pts[0], pts[1]],
+  [pts[pts.length - 2], pts[pts.length - 1]],
+]
+
+export function paintRoadEndDiscs(ctx: Ctx, road: TileRoad, ink: string, radius: number) {
+  ctx.fillStyle = ink
+  ctx.beginPath()
+  for (const [x, y] of endsOf(road)) {
+    ctx.moveTo(x + radius, y)
+    ctx.arc(x, y, radius, 0, Math.PI * 2)
   }
   ctx.fill()
 }
