@@ -26,7 +26,7 @@ import { type CameraView, type Ctx, drawing, setRenderClock, type ViewRect } fro
 import { drawEditorFeatures } from './editorFeatures.ts'
 import { paintSeaBackground } from './ground/sea.ts'
 import { beginUpright, canvasRotation } from './labels.ts'
-import { drawNightLightMask, setLampPoolZoom } from './nightMask.ts'
+import { drawNightLightMask } from './nightMask.ts'
 import { drawMinimap } from './overlays/minimap.ts'
 import { drawDebugGrid, drawPoiDebugLabels, drawPoiNames } from './overlays/placeNames.ts'
 import { blendWeatherPalette } from './palettes.ts'
@@ -255,7 +255,6 @@ function fillScreen(width: number, height: number, ink: string) {
 }
 
 function paintNight(width: number, height: number, _t: number, view: CameraView) {
-  setLampPoolZoom(drawing.baseZoom)
   drawNightLightMask(width, height, view, blendWeatherPalette().tint)
 }
 

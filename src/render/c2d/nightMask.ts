@@ -9,13 +9,6 @@ import { drawMosaic, newMosaic } from './mosaic.ts'
 
 type Lights = typeof lights
 
-let lampPoolZoom = 1
-
-/** Screen px per world px, for the size of the lit ground. */
-export function setLampPoolZoom(zoom: number) {
-  lampPoolZoom = zoom
-}
-
 /** Fills the square of side 2r at the origin. */
 export function paintPoolMask(ctx: Pick<Ctx, 'createRadialGradient' | 'fillStyle' | 'fillRect'>, { poolMask }: Lights, r: number) {
   const hole = ctx.createRadialGradient(r, r, 0, r, r, r)
@@ -69,12 +62,14 @@ export function fadeRgba(color: string, k: number): string {
 
 /** Draws a pool at every lamp whose light reaches the square; false when none does. */
 function stampPools(view: ViewRect, kindOf: (type: string) => string): boolean {
-  const ctx = drawing.currentContext as Ctx
-  const r = Math.max(2, Math.round(LAMP_POOL_RADIUS_PX * lampPoolZoom * lights.poolMask.resolutionScale))
   const lamps = lampsInView(view)
+  const ctx = drawing.currentContext as Ctx
+  const { a, b, c, d, e, f } = ctx.getTransform()
+  const r = Math.round(LAMP_POOL_RADIUS_PX * drawing.baseZoom * drawing.dpr)
+  // On whole device px, since scaled or shifted pictures take many times as long.
+  ctx.setTransform(1, 0, 0, 1, 0, 0)
   for (const { x, y, type = 'warm' } of lamps) {
-    const sprite = glowSprite(kindOf(type), r)
-    ctx.drawImage(sprite, x - LAMP_POOL_RADIUS_PX, y - LAMP_POOL_RADIUS_PX, 2 * LAMP_POOL_RADIUS_PX, 2 * LAMP_POOL_RADIUS_PX)
+    ctx.drawImage(glowSprite(kindOf(type), r), Math.round(a * x + c * y + e) - r, Math.round(b * x + d * y + f) - r)
   }
   return lamps.length > 0
 }
