@@ -10,7 +10,7 @@ export type SeaInks = Record<SeaInk, string>
 const white = [255, 255, 255]
 const black = [0, 0, 0]
 
-export function deriveSeaInks(weather: Pick<WeatherPalette, 'waterTop' | 'waterBot' | 'sand'>): SeaInks {
+function deriveSeaInks(weather: Pick<WeatherPalette, 'waterTop' | 'waterBot' | 'sand'>): SeaInks {
   const colors = { white, black, waterTop: parseHex(weather.waterTop), waterBot: parseHex(weather.waterBot), sand: parseHex(weather.sand) }
   const inks = {} as SeaInks
   for (const ink of Object.keys(water.derive) as SeaInk[]) {

@@ -118,7 +118,7 @@ function strokeRun(ctx: Ctx, run: ShoreRun, offset: number, ink: string, alpha: 
 const smooth = (u: number) => u * u * (3 - 2 * u)
 
 /** One wash per turn: it runs up in three tenths of the time and back in the rest. */
-export function swashCurve(x: number): number {
+function swashCurve(x: number): number {
   const turn = x - Math.floor(x)
   return turn < 0.3 ? smooth(turn / 0.3) : 1 - smooth((turn - 0.3) / 0.7)
 }

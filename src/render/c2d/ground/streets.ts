@@ -142,7 +142,7 @@ const endsOf = ({ pts }: TileRoad) => [
   [pts[pts.length - 2], pts[pts.length - 1]],
 ]
 
-export function paintRoadEndDiscs(ctx: Ctx, road: TileRoad, ink: string, radius: number) {
+function paintRoadEndDiscs(ctx: Ctx, road: TileRoad, ink: string, radius: number) {
   ctx.fillStyle = ink
   ctx.beginPath()
   for (const [x, y] of endsOf(road)) {

@@ -94,7 +94,7 @@ function paintTarget(ctx: Ctx, x: number, y: number, rotation: number, t: number
 }
 
 /** `angle` 0 points east. */
-export function paintMinimapPlayer(ctx: Ctx, x: number, y: number, angle: number) {
+function paintMinimapPlayer(ctx: Ctx, x: number, y: number, angle: number) {
   ctx.save()
   ctx.translate(x, y)
   ctx.rotate(angle + Math.PI / 2)
