@@ -172,6 +172,12 @@ export function installCanvasTypes() {
     getContext() {
       return this.recording.ctx
     }
+    transferToImageBitmap() {
+      const { width, height, recording } = this
+      const calls = [...recording.calls]
+      recording.clear()
+      return { width, height, recording: { ...recording, calls }, close() {} }
+    }
   }
   Object.assign(globalThis, { Path2D: RecordingPath, OffscreenCanvas: RecordingCanvas })
 }

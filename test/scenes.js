@@ -48,9 +48,21 @@ export const scenes = [
   {
     name: 'a minute through new tiles',
     query: playing,
-    prepare: () => Game.startExplore({ x: 19600, y: 15200, weather: 'sunny' }),
-    // At the top speed of a fast scooter, over whatever stands in the way.
-    each: (frame) => Object.assign(Game.state.p, { x: 19600 + frame * 4, y: 15200, vx: 240, vy: 0, speed: 240 }),
+    prepare: () => Game.startExplore({ x: 19500, y: 15572, weather: 'sunny' }),
+    // From the old town's west end down the avenue and out along the spit, at a fast scooter's top speed.
+    each: (frame) => {
+      const x = 19500 + frame * 4
+      const avenue = [
+        [19500, 15572],
+        [25430, 14938],
+        [29992, 14041],
+        [34540, 14260],
+      ]
+      const next = avenue.findIndex(([there]) => there > x)
+      const [x0, y0] = avenue[next - 1]
+      const [x1, y1] = avenue[next]
+      Object.assign(Game.state.p, { x, y: y0 + ((y1 - y0) * (x - x0)) / (x1 - x0), vx: 240, vy: 0, speed: 240 })
+    },
     frames: 3600,
     target: { worst: 4 },
   },

@@ -4,13 +4,17 @@ import { installCanvasTypes, type RecordingContext, recordingContext } from '../
 import { state } from '../../game/state.ts'
 import { createWorld } from '../../world/createWorld.ts'
 import { setWorld } from '../../world/current.ts'
-import { drawing } from './drawing.ts'
+import { drawing, type ViewRect } from './drawing.ts'
 import { drawMosaic, newMosaic } from './mosaic.ts'
 import { computeView, deviceMatrix } from './view.ts'
 
 let screen: RecordingContext
-let painted: string[]
-const mosaic = () => newMosaic(({ x0, y0 }) => painted.push(`${Math.round(x0)},${Math.round(y0)}`), 0)
+let painted: ViewRect[]
+const mosaic = () =>
+  newMosaic((view) => {
+    painted.push(view)
+    drawing.currentContext?.fillRect(view.x0, view.y0, 10, 10)
+  }, 0)
 const viewAt = (x: number, y: number, rot = 0) => {
   state.cam = { x, y, shake: 0, zoom: 2, vw: 800, vh: 450, rot }
   return computeView()
@@ -29,13 +33,14 @@ test.each([0, Math.PI / 2, 0.3])('turned by %d, every square lies where its part
   const still = mosaic()
   drawMosaic(still, view, 'day')
   const [a, b, c, d, e, f] = deviceMatrix(view)
-  for (const { column, row, canvas, view: part } of still.squares.values()) {
-    const side = canvas.width
+  for (const { column, row, picture, view: part } of still.squares.values()) {
+    if (!picture) continue
+    const side = picture.width
     const x = (part.x0 + part.x1) / 2
     const y = (part.y0 + part.y1) / 2
     expect([a * x + c * y, b * x + d * y]).toEqual([expect.closeTo((column + 0.5) * side, 3), expect.closeTo((row + 0.5) * side, 3)])
   }
-  const drawn = screen.named('drawImage').map(({ args }) => args as [OffscreenCanvas, number, number])
+  const drawn = screen.named('drawImage').map(({ args }) => args as [ImageBitmap, number, number])
   expect(Math.min(...drawn.map(([, x]) => x))).toBeLessThanOrEqual(0)
   expect(Math.min(...drawn.map(([, , y]) => y))).toBeLessThanOrEqual(0)
   expect(Math.max(...drawn.map(([{ width }, x]) => x + width))).toBeGreaterThanOrEqual(800)
@@ -55,6 +60,15 @@ test('standing still paints nothing; driving and dusk paint one square a frame',
   // 240 px a second.
   expect(Math.max(...Array.from({ length: 300 }, (_, i) => frame(21000 + i * 4, 'day')))).toBe(1)
   expect(frame(22196, 'dusk')).toBe(1)
+})
+
+test('where nothing is painted nothing is drawn', () => {
+  drawMosaic(
+    newMosaic(() => {}, 0),
+    viewAt(21000, 15000),
+    'day',
+  )
+  expect(screen.named('drawImage')).toEqual([])
 })
 
 test('a painter that fails leaves the screen as it was', () => {

@@ -11,24 +11,22 @@ const SIDE = 320
 interface Square {
   column: number
   row: number
-  canvas: OffscreenCanvas
-  ctx: OffscreenCanvasRenderingContext2D
+  /** Missing while there is nothing to show. */
+  picture?: ImageBitmap
   /** The part of the world that it shows. */
   view: ViewRect
   /** What its picture was made from; empty while it shows nothing, or ground that is gone. */
   key: string
   tiles: readonly TileRecord[]
   changes: number
-  empty: boolean
 }
 
 export interface Mosaic {
-  /** Draws on the current context, whose transform is the world's. Answers false when there was nothing to draw. */
-  paint: (view: ViewRect) => unknown
+  /** Draws on the current context, whose transform is the world's. */
+  paint: (view: ViewRect) => void
   /** How far beyond its box, in world px, a tile's things still show. */
   reach: number
   squares: Map<number, Square>
-  spare: Square[]
   scale: string
 }
 
@@ -36,7 +34,6 @@ export const newMosaic = (paint: Mosaic['paint'], reach: number): Mosaic => ({
   paint,
   reach,
   squares: new Map(),
-  spare: [],
   scale: '',
 })
 
@@ -52,12 +49,6 @@ function checkGround(mosaic: Mosaic, square: Square) {
   if (tiles.length !== square.tiles.length || tiles.some((tile, i) => tile !== square.tiles[i])) square.key = ''
 }
 
-function newSquare(): Square {
-  const canvas = new OffscreenCanvas(SIDE, SIDE)
-  const ctx = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D
-  return { column: 0, row: 0, canvas, ctx, view: { x0: 0, y0: 0, x1: 0, y1: 0 }, key: '', tiles: [], changes: -1, empty: true }
-}
-
 /** The world rectangle around a square that may be turned. */
 function squareView(column: number, row: number, { zoom, rotation }: CameraView): ViewRect {
   const scale = zoom * drawing.dpr
@@ -71,35 +62,64 @@ function squareView(column: number, row: number, { zoom, rotation }: CameraView)
   return { x0: x - half, y0: y - half, x1: x + half, y1: y + half }
 }
 
-function squareAt({ squares, spare }: Mosaic, column: number, row: number, view: CameraView): Square {
+function squareAt({ squares }: Mosaic, column: number, row: number, view: CameraView): Square {
   const id = (column + 32768) * 65536 + row + 32768
   let square = squares.get(id)
-  if (!square) {
-    square = spare.pop() ?? newSquare()
-    Object.assign(square, { column, row, view: squareView(column, row, view), key: '' })
-    squares.set(id, square)
-  }
+  if (!square) squares.set(id, (square = { column, row, view: squareView(column, row, view), key: '', tiles: [], changes: -1 }))
   return square
 }
 
+interface Easel {
+  canvas: OffscreenCanvas
+  ctx: OffscreenCanvasRenderingContext2D
+  /** Whether a painter left anything on it. */
+  used: boolean
+}
+
+let easel: Easel | undefined
+
+function newEasel(): Easel {
+  const canvas = new OffscreenCanvas(SIDE, SIDE)
+  const ctx = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D
+  const made = { canvas, ctx, used: false }
+  // Where the town ends nothing is drawn, and an empty picture would cost every frame as much as a full one.
+  for (const name of ['fill', 'stroke', 'fillRect', 'fillText', 'drawImage'] as const) {
+    const draw = ctx[name] as (...args: unknown[]) => void
+    Object.assign(ctx, {
+      [name](...args: unknown[]) {
+        made.used = true
+        draw.apply(ctx, args)
+      },
+    })
+  }
+  return made
+}
+
 function paintSquare(mosaic: Mosaic, square: Square, key: string, [a, b, c, d]: readonly number[]) {
-  const { canvas, ctx, column, row, view } = square
+  const { column, row, view, picture } = square
   square.key = key
   square.tiles = tilesUnder(mosaic, view)
   square.changes = world.changes
-  ctx.setTransform(1, 0, 0, 1, 0, 0)
-  ctx.clearRect(0, 0, SIDE, SIDE)
-  ctx.setTransform(a, b, c, d, -column * SIDE, -row * SIDE)
+  picture?.close()
+  square.picture = undefined
+  easel ??= newEasel()
+  const { canvas, ctx } = easel
   const frame = drawing.currentContext
   drawing.currentContext = ctx as unknown as Ctx
-  let whole = false
+  ctx.save()
+  ctx.setTransform(a, b, c, d, -column * SIDE, -row * SIDE)
+  easel.used = false
   try {
-    square.empty = mosaic.paint(view) === false
-    whole = true
+    mosaic.paint(view)
+    ctx.restore()
+    // A canvas would put the work off until the square is first seen, and then do a whole row of them in one frame.
+    if (easel.used) square.picture = canvas.transferToImageBitmap()
+  } catch (error) {
+    // It may hold clips and saved states of the painter that failed.
+    easel = undefined
+    throw error
   } finally {
     drawing.currentContext = frame
-    // A new size takes away the clips and saved states that a failed painter left.
-    if (!whole) canvas.width = SIDE
   }
 }
 
@@ -113,9 +133,9 @@ export function drawMosaic(mosaic: Mosaic, view: CameraView, key: string, x = 0,
   const matrix = deviceMatrix(view)
   const [, , , , left, top] = matrix
   const scale = `${view.zoom}|${view.rotation}|${dpr}`
-  const { squares, spare } = mosaic
+  const { squares } = mosaic
   if (mosaic.scale !== scale) {
-    spare.push(...squares.values())
+    for (const { picture } of squares.values()) picture?.close()
     squares.clear()
     mosaic.scale = scale
   }
@@ -124,10 +144,10 @@ export function drawMosaic(mosaic: Mosaic, view: CameraView, key: string, x = 0,
   const column1 = Math.floor((view.viewportWidth * dpr - 1 - left) / SIDE)
   const row1 = Math.floor((view.viewportHeight * dpr - 1 - top) / SIDE)
   for (const [id, square] of squares) {
-    const { column, row } = square
+    const { column, row, picture } = square
     if (column >= column0 - 1 && column <= column1 + 1 && row >= row0 - 1 && row <= row1 + 1) continue
     squares.delete(id)
-    spare.push(square)
+    picture?.close()
   }
 
   ctx.save()
@@ -146,7 +166,7 @@ export function drawMosaic(mosaic: Mosaic, view: CameraView, key: string, x = 0,
       }
       if (!square.key) coming ??= square
       else if (square.key !== key) stale ??= square
-      if (inView && !square.empty) ctx.drawImage(square.canvas, column * SIDE + left, row * SIDE + top)
+      if (inView && square.picture) ctx.drawImage(square.picture, column * SIDE + left, row * SIDE + top)
     }
   }
   ctx.restore()

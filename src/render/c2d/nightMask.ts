@@ -60,18 +60,16 @@ export function fadeRgba(color: string, k: number): string {
   return `${color.slice(0, comma + 1)}${(alpha * (1 - k)).toFixed(3)})`
 }
 
-/** Draws a pool at every lamp whose light reaches the square; false when none does. */
-function stampPools(view: ViewRect, kindOf: (type: string) => string): boolean {
-  const lamps = lampsInView(view)
+/** Draws a pool at every lamp whose light reaches the square. */
+function stampPools(view: ViewRect, kindOf: (type: string) => string) {
   const ctx = drawing.currentContext as Ctx
   const { a, b, c, d, e, f } = ctx.getTransform()
   const r = Math.round(LAMP_POOL_RADIUS_PX * drawing.baseZoom * drawing.dpr)
   // On whole device px, since scaled or shifted pictures take many times as long.
   ctx.setTransform(1, 0, 0, 1, 0, 0)
-  for (const { x, y, type = 'warm' } of lamps) {
+  for (const { x, y, type = 'warm' } of lampsInView(view)) {
     ctx.drawImage(glowSprite(kindOf(type), r), Math.round(a * x + c * y + e) - r, Math.round(b * x + d * y + f) - r)
   }
-  return lamps.length > 0
 }
 
 let night = ''
@@ -87,7 +85,7 @@ const darkness = newMosaic((view) => {
 
 const warmth = newMosaic((view) => {
   ;(drawing.currentContext as Ctx).globalCompositeOperation = 'lighter'
-  return stampPools(view, (type) => type)
+  stampPools(view, (type) => type)
 }, LAMP_POOL_RADIUS_PX)
 
 /** Over the finished world; `width` and `height` in CSS px. */
