@@ -5,7 +5,11 @@ import { beside, every, lineLength, type Step, walk } from './lines.ts'
 import { type Ground, groundAt } from './raster.ts'
 
 /** As the atlas gives it: the course goes from the berth through these places. */
-export type AtlasFerry = Omit<FerryRoute, 'route' | 'channel'> & { via: XY[] }
+export type AtlasFerry = Omit<FerryRoute, 'route' | 'channel'> & {
+  via: XY[]
+  /** The channel's first samples, beside the pier, where a measured lane would leap to the open side. */
+  harbour?: Omit<ChannelData, 'pitch'>
+}
 
 const CAR_FERRY_PX = 720 * 2.5
 const CAR_FERRY_POINTS = 74
@@ -30,20 +34,25 @@ function openWater(ground: Ground, place: Step): [number, number] {
   return [left, right]
 }
 
-function measureChannel(ground: Ground, route: number[]): ChannelData {
+function measureChannel(ground: Ground, route: number[], harbour: AtlasFerry['harbour']): ChannelData {
   const samples = walk(route, every(PITCH_PX, lineLength(route))).map((place) => {
     const [left, right] = openWater(ground, place)
     const hw = Math.min(WIDEST_PX, Math.round((right - left) / 2))
     // The lane keeps to the route where it can and gives way where a bank is near.
     return { hw, off: Math.round(Math.min(Math.max(0, left + hw), right - hw)) || 0 }
   })
-  return { pitch: PITCH_PX, hw: samples.map(({ hw }) => hw), off: samples.map(({ off }) => off) }
+  const { hw, off } = harbour ?? { hw: [], off: [] }
+  return {
+    pitch: PITCH_PX,
+    hw: samples.map((sample, i) => hw[i] ?? sample.hw),
+    off: samples.map((sample, i) => off[i] ?? sample.off),
+  }
 }
 
 export function sailFerries(ferries: AtlasFerry[], ground: Ground): FerryRoute[] {
-  return ferries.map(({ via, ...ferry }) => {
+  return ferries.map(({ via, harbour, ...ferry }) => {
     const course = [ferry.berth, ...via].flat()
-    if (ferry.oneWay) return { ...ferry, route: course, channel: measureChannel(ground, course) }
+    if (ferry.oneWay) return { ...ferry, route: course, channel: measureChannel(ground, course, harbour) }
     if (lineLength(course) < CAR_FERRY_PX)
       throw new Error(`ferries.json: the course of "${ferry.id}" is ${Math.round(lineLength(course))} px long, not ${CAR_FERRY_PX}`)
     const points = walk(course, every(CAR_FERRY_PX / (CAR_FERRY_POINTS - 1), CAR_FERRY_PX + 1e-6))
