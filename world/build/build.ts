@@ -87,7 +87,7 @@ export function buildWorld(write: (name: string, document: unknown) => void) {
   paintDecks(ground, atlas.roads, given.piers, ways)
 
   const blocks = findBlocks(ground)
-  const lattice = makeLattice(ground, atlas.roads)
+  const lattice = makeLattice(ground, atlas.roads, atlas.rails)
   for (const { pts } of atlas.places) occupy(lattice, pts, 1)
   const stadiums = layStadiums(given, atlas.areas)
   const parcels = readLots(stadiums)

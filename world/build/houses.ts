@@ -70,7 +70,7 @@ export function placeBuildings(places: Place[]): FileBuilding[] {
   })
 }
 
-/** Fills the squares of an area row by row; what stands side by side is cut from the west into houses of four squares. */
+/** Fills the squares of an area row by row with houses of one to four squares. */
 export function oldHouses(area: Area, lattice: Lattice): FileBuilding[] {
   const rows = new Map<number, Set<number>>()
   eachSpan([area.pts], (row, from, to) => {
@@ -83,9 +83,10 @@ export function oldHouses(area: Area, lattice: Lattice): FileBuilding[] {
   for (const [j, squares] of [...rows].sort(([a], [b]) => a - b)) {
     const free = [...squares].filter((i) => isFree(lattice, i, j)).sort((a, b) => a - b)
     for (let at = 0; at < free.length; ) {
+      const longest = 1 + Math.floor(4 * roll(seed + 4, free[at], j))
       let m = 1
       // A house never reaches over the edge of a tile.
-      while (m < 4 && free[at + m] === free[at] + m && free[at + m] % TILE_SQUARES) m++
+      while (m < longest && free[at + m] === free[at] + m && free[at + m] % TILE_SQUARES) m++
       houses.push(house(free[at], j, m, 1, true))
       at += m
     }

@@ -2,14 +2,17 @@
 import { Surface } from '../../src/world/enums.ts'
 import type { FlatPoints } from '../../src/world/tileTypes.ts'
 import { CELL, TILE_PX, WORLD_H, WORLD_W } from './frame.ts'
-import { COLS, eachSpan, type Ground } from './raster.ts'
-import type { AtlasRoad } from './read.ts'
+import { COLS, eachCellNear, eachSpan, type Ground } from './raster.ts'
+import type { AtlasRail, AtlasRoad } from './read.ts'
 
 export const SQUARE_PX = 20
 export const TILE_SQUARES = TILE_PX / SQUARE_PX
 const CELLS = SQUARE_PX / CELL
 export const SQUARE_COLS = WORLD_W / SQUARE_PX
 export const SQUARE_ROWS = WORLD_H / SQUARE_PX
+
+/** From the middle of the track to what stands beside it. */
+const TRACK_PX = 16
 
 /** Beyond this nobody asks how far the kerb is. */
 export const FAR_PX = 255
@@ -22,7 +25,7 @@ export interface Lattice {
   taken: Uint8Array
 }
 
-export function makeLattice(ground: Ground, roads: AtlasRoad[]): Lattice {
+export function makeLattice(ground: Ground, roads: AtlasRoad[], rails: AtlasRail[]): Lattice {
   const kerb = new Uint8Array(SQUARE_COLS * SQUARE_ROWS).fill(FAR_PX)
   const reach = 120
   for (const { pts, w } of roads) {
@@ -46,7 +49,13 @@ export function makeLattice(ground: Ground, roads: AtlasRoad[]): Lattice {
       }
     }
   }
-  return { ground, kerb, taken: new Uint8Array(SQUARE_COLS * SQUARE_ROWS) }
+  const taken = new Uint8Array(SQUARE_COLS * SQUARE_ROWS)
+  for (const { pts } of rails) {
+    eachCellNear(pts, TRACK_PX, (index) => {
+      taken[Math.floor(index / COLS / CELLS) * SQUARE_COLS + Math.floor((index % COLS) / CELLS)] = 1
+    })
+  }
+  return { ground, kerb, taken }
 }
 
 /** Marks every square that the polygon touches. */

@@ -106,11 +106,12 @@ test('an avenue’s planted strip opens at its crossings', () => {
 
 test('a tile gets as many houses as it is known to hold, each on free land', () => {
   const ground = town([avenue, calle])
-  const lattice = makeLattice(ground, [avenue, calle])
+  const lattice = makeLattice(ground, [avenue, calle], [])
   const old = oldHouses({ id: 'old', use: 'casonas', w: 0, ang: 0, pts: [1100, 600, 1240, 600, 1240, 660, 1100, 660] }, lattice)
-  expect(old.map(({ pts }) => pts[2] - pts[0])).toEqual([76, 56, 76, 56, 76, 56])
+  const rows = [600, 620, 640].map((y) => old.filter(({ pts }) => pts[1] === y + 2))
+  expect(rows.map((row) => row.reduce((sum, { pts }) => sum + pts[2] - pts[0] + 4, 0))).toEqual([140, 140, 140])
 
-  const free = makeLattice(ground, [avenue, calle])
+  const free = makeLattice(ground, [avenue, calle], [])
   const houses = dealHouses(lattice, 0, 0, 120)
   expect(houses).toHaveLength(120)
   const squares = [...old, ...houses].flatMap(({ pts: [x0, y0, x1, , , y1] }) => {
