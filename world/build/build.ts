@@ -40,6 +40,7 @@ const HOUSES_A_LAMP = 4.5
 function dealFeatures(atlas: Atlas, inventory: TileInventory[], ground: Ground, lattice: Lattice, medianRuns: MedianRun[]): Features {
   const avenue = plantMedians(medianRuns)
   const drawn = plantRows(atlas.plants)
+  for (const { x, y } of drawn.trees) occupy(lattice, [x - 4, y - 4, x + 4, y - 4, x + 4, y + 4, x - 4, y + 4], 1)
   const named = placeBuildings(atlas.places)
   const old = atlas.areas.filter(({ use }) => use === 'casonas').flatMap((area) => oldHouses(area, lattice))
   const features: Features = {
