@@ -4,8 +4,6 @@ import { join } from 'node:path'
 
 const atlas = join(process.cwd(), 'world/atlas')
 
-export const readJson = <T>(name: string): T => JSON.parse(readFileSync(join(atlas, name), 'utf8'))
-
 /** A row of a table: its cells by column name, and where it stands, for errors. */
 export interface Row {
   cells: Record<string, string>
@@ -15,6 +13,18 @@ export interface Row {
 export class AtlasError extends Error {
   constructor(at: string, reason: string) {
     super(`world/atlas/${at}: ${reason}`)
+  }
+}
+
+export function readJson<T>(name: string): T {
+  const text = readFileSync(join(atlas, name), 'utf8')
+  try {
+    return JSON.parse(text)
+  } catch (error) {
+    const reason = (error as Error).message
+    // The parser counts characters; a text that just stops has no number.
+    const before = text.slice(0, Number(/position (\d+)/.exec(reason)?.[1] ?? text.length))
+    throw new AtlasError(`${name}:${before.split('\n').length}`, reason)
   }
 }
 

@@ -3,6 +3,7 @@ import type { KioskPath, Landmark, Pier } from '../../src/world/manifestTypes.ts
 import type { AtlasRoad } from './read.ts'
 import { nearestStreet } from './streets.ts'
 
+const SHORTEST_PX = 12.5
 const LONGEST_PX = 165
 
 export interface KioskWay {
@@ -33,7 +34,7 @@ export function kioskWays(landmarks: Landmark[], piers: Pier[], roads: AtlasRoad
       const toKerb = spot ? spot.distance - spot.road.w / 2 : Infinity
       if (!spot || toKerb > LONGEST_PX) return []
       // A kiosk that stands at the kerb or on the street still gets a path that can be seen.
-      const part = Math.max(toKerb, 12) / Math.max(spot.distance, 12)
+      const part = Math.max(toKerb, SHORTEST_PX) / spot.distance
       const end = [Math.round(x0 + part * (spot.x - x0)), Math.round(y0 + part * (spot.y - y0))]
       return { path: { pts: [x0, y0, ...end], surface: 'paved' }, ground: [x0, y0, Math.round(spot.x), Math.round(spot.y)] }
     })

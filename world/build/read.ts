@@ -229,8 +229,8 @@ const readPlace = (row: Row): Place => {
     flags: flagsOf(row, ['casona', 'ghost', 'building', 'label', 'marineBlock']),
     color: color || undefined,
     roof: roof || undefined,
-    wnd: wnd ? (Number(wnd) as 0 | 1) : undefined,
-    osmId: osm ? Number(osm) : undefined,
+    wnd: wnd ? (Number(oneOf(row, 'wnd', ['0', '1'])) as 0 | 1) : undefined,
+    osmId: osm ? number(row, 'osm') : undefined,
     parcelId: parcel || undefined,
     pts: given.length === 4 ? [x0, y0, x1, y0, x1, y1, x0, y1] : given,
   }
