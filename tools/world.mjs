@@ -16,6 +16,11 @@ function listFiles(/** @type {string} */ folder) {
     .flatMap((entry) => (entry.isDirectory() ? listFiles(`${folder}/${entry.name}`) : [`${folder}/${entry.name}`]))
 }
 
+/** 1,000 tiles and the manifest. */
+const BUILT_FILES = 1001
+const tiles = join(root, 'src', 'world', 'tiles')
+const countBuilt = () => (existsSync(tiles) ? readdirSync(tiles).filter((name) => name.endsWith('.json')).length : 0)
+
 /** What the world is made from: the program with all that it imports, and the atlas that it reads. */
 function sourcesHash() {
   const hash = createHash('sha256').update(readFileSync(program))
@@ -51,7 +56,7 @@ export async function ensureWorld() {
   await bundle()
   const stamp = join(cache, 'built')
   const hash = sourcesHash()
-  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === hash && existsSync(join(root, 'src/world/tiles/manifest.json'))) return 0
+  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === hash && countBuilt() === BUILT_FILES) return 0
   // A build that is interrupted leaves tiles of two worlds behind.
   rmSync(stamp, { force: true })
   const code = run(process.execPath, ['--max-old-space-size=8000', program, 'build'])

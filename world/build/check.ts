@@ -8,7 +8,7 @@ import products from '../../src/assets/products.json' with { type: 'json' }
 import { Surface, SurfaceNames } from '../../src/world/enums.ts'
 import { pointInFlatRing } from '../../src/world/polygon.ts'
 import { flatBounds } from '../../src/world/tileFormat.ts'
-import type { Box, FlatPoints } from '../../src/world/tileTypes.ts'
+import type { Box, FlatPoints, TileFile } from '../../src/world/tileTypes.ts'
 import { buildWorld } from './build.ts'
 import { tileOfPoint } from './cut.ts'
 import { CELL, TILE_COLS, TILE_PX, TILE_ROWS, tileFrame } from './frame.ts'
@@ -21,6 +21,14 @@ import { readAtlas } from './read.ts'
 
 const layers = ['roads', 'rails', 'medians', 'buildings', 'trees', 'palms', 'mangroves', 'lamps'] as const
 
+/** How many cells a tile has of each class, by code. */
+function cellsByClass({ rle }: TileFile): number[] {
+  const runs = Buffer.from(rle, 'base64')
+  const cells: number[] = new Array(256).fill(0)
+  for (let at = 0; at < runs.length; at += 2) cells[runs[at + 1]] += runs[at]
+  return cells
+}
+
 function* formFaults({ files, tiles, inventory }: BuiltWorld) {
   for (const [i, { tile, heights, counts }] of inventory.entries()) {
     const file = files[i]
@@ -29,12 +37,11 @@ function* formFaults({ files, tiles, inventory }: BuiltWorld) {
       const given = file[key as keyof typeof frame]
       if (given !== value) yield `tile ${tile}: ${key} is ${given}, not ${value}`
     }
-    const runs = Buffer.from(file.rle, 'base64')
-    let cells = 0
-    for (let at = 0; at < runs.length; at += 2) cells += runs[at]
+    const byClass = cellsByClass(file)
+    const cells = byClass.reduce((sum, count) => sum + count)
     if (cells !== frame.cols * frame.rows) yield `tile ${tile}: its runs cover ${cells} cells, not ${frame.cols * frame.rows}`
-    const stranger = tiles[i].grid.find((surface) => surface >= SurfaceNames.length)
-    if (stranger !== undefined) yield `tile ${tile}: it holds the unknown class ${stranger}`
+    const stranger = byClass.findIndex((count, surface) => count && surface >= SurfaceNames.length)
+    if (stranger >= 0) yield `tile ${tile}: it holds the unknown class ${stranger}`
     if (!!file.zRle !== heights) yield `tile ${tile}: it has ${heights ? 'no heights' : 'heights'}, against tiles.tsv`
     const bare = !heights && layers.every((layer) => counts[layer].n === 0 && counts[layer].sure === 'exact')
     if (bare && Object.keys(file).length > 7)
@@ -167,12 +174,12 @@ function* pictureFaults({ tiles, manifest, inventory }: BuiltWorld) {
 }
 
 /** Tiles that are known to be one thing are that, but for what is built on them. */
-function* groundFaults({ tiles, inventory }: BuiltWorld) {
+function* groundFaults({ files, inventory }: BuiltWorld) {
   for (const [i, { tile, ground }] of inventory.entries()) {
     if (!ground) continue
     const [other, name] = ground === 'land' ? [Surface.WATER, 'water'] : [Surface.LAND, 'land']
-    const wrong = tiles[i].grid.reduce((sum, surface) => sum + (surface === other ? 1 : 0), 0)
-    if (wrong > tiles[i].grid.length * 0.002) yield `tile ${tile}: it is all ${ground}, and ${wrong} cells are ${name}`
+    const wrong = cellsByClass(files[i])[other]
+    if (wrong > (TILE_PX / CELL) ** 2 * 0.002) yield `tile ${tile}: it is all ${ground}, and ${wrong} cells are ${name}`
   }
 }
 
