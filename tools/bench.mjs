@@ -94,7 +94,9 @@ for (const scene of scenes.filter(({ name }) => !wanted.length || wanted.some((w
     runs.push(await game.page.evaluate(timeFrames, { count: scene.frames ?? 240, each: scene.each?.toString() }))
   }
   const frames = runs[0].map((frame, i) => (frame.frame < runs[1][i].frame ? frame : runs[1][i]))
-  const reference = median(await game.page.evaluate(timeReference, 120))
+  const references = []
+  for (let i = 0; i < 5; i++) references.push(median(await game.page.evaluate(timeReference, 60)))
+  const reference = Math.min(...references)
   console.log(`\n${scene.name}: the reference frame takes ${reference.toFixed(2)} ms`)
   const slowest = frames.reduce((a, b) => (b.frame > a.frame ? b : a))
   console.log(`  ${'in ms'.padEnd(16)}  usual      ×    slowest frame      ×`)

@@ -4,7 +4,7 @@ import { installCanvasTypes, type RecordingContext, recordingContext } from '../
 import { state } from '../../game/state.ts'
 import { createWorld } from '../../world/createWorld.ts'
 import { setWorld } from '../../world/current.ts'
-import { drawing, type ViewRect } from './drawing.ts'
+import { drawing, setRenderClock, type ViewRect } from './drawing.ts'
 import { drawMosaic, newMosaic } from './mosaic.ts'
 import { computeView, deviceMatrix } from './view.ts'
 
@@ -15,7 +15,10 @@ const mosaic = () =>
     painted.push(view)
     drawing.currentContext?.fillRect(view.x0, view.y0, 10, 10)
   }, 0)
+let now = 0
+/** Of the next frame. */
 const viewAt = (x: number, y: number, rot = 0) => {
+  setRenderClock(++now)
   state.cam = { x, y, shake: 0, zoom: 2, vw: 800, vh: 450, rot }
   return computeView()
 }

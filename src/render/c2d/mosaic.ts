@@ -123,6 +123,9 @@ function paintSquare(mosaic: Mosaic, square: Square, key: string, [a, b, c, d]: 
   }
 }
 
+/** The frame in which a square was last painted ahead of its time. */
+let paintedAheadAt = -1
+
 /**
  * `key` names everything that the picture depends on besides the ground itself. The viewport's corner lies at (x, y) on
  * the screen, in CSS px.
@@ -170,7 +173,9 @@ export function drawMosaic(mosaic: Mosaic, view: CameraView, key: string, x = 0,
     }
   }
   ctx.restore()
-  // One a frame: what is about to come into view, else what still shows an earlier light.
+  // One a frame, of all mosaics: what is about to come into view, else what still shows an earlier light.
   const next = coming ?? stale
-  if (next && !busy) paintSquare(mosaic, next, key, matrix)
+  if (!next || busy || paintedAheadAt === drawing.renderClockMs) return
+  paintedAheadAt = drawing.renderClockMs
+  paintSquare(mosaic, next, key, matrix)
 }
