@@ -7,7 +7,7 @@ import { blendWeatherPalette, GREEN_COLORS, materials } from '../palettes.ts'
 import { boundsOfPoints, boxesOverlap, multiPolygonPath } from '../shapes.ts'
 import { paintBalneario, paintInlandWater } from './inlandWater.ts'
 import { paintShoreBreak } from './shore.ts'
-import { landWaterPaths } from './waterBodies.ts'
+import { landWaterPaths, seaInView } from './waterBodies.ts'
 
 interface Shape {
   _path?: Path2D
@@ -24,7 +24,8 @@ export function paintGround(view: ViewRect, t: number) {
   const paths = landWaterPaths()
 
   ctx.fillStyle = land
-  for (const { path, aabb } of paths.land) if (boxesOverlap(aabb, view, 4)) ctx.fill(path)
+  if (!seaInView(view)) ctx.fillRect(view.x0, view.y0, view.x1 - view.x0, view.y1 - view.y0)
+  else for (const { path, aabb } of paths.land) if (boxesOverlap(aabb, view, 4)) ctx.fill(path)
   for (const green of world.GREENS) paintGreen(green, view)
   for (const row of world.PLAZAS) paintPlaza(row, view)
   paintSurfacePatches(view)

@@ -9,14 +9,10 @@ import { OPEN_SEA, seaInView } from './waterBodies.ts'
 
 export function paintSeaBackground(view: ViewRect, t: number) {
   updateRipples(t, view)
-  const ctx = drawing.currentContext as Ctx
   const sea = seaInView(view)
-  if (!sea) {
-    // Under the houses nobody sees the waves; the ground covers this but for a hair's breadth.
-    ctx.fillStyle = blendWeatherPalette().waterTop
-    ctx.fillRect(view.x0, view.y0, view.x1 - view.x0, view.y1 - view.y0)
-    return
-  }
+  // In the middle of a town the ground covers everything.
+  if (!sea) return
+  const ctx = drawing.currentContext as Ctx
   fillDepths(ctx, view)
   ctx.save()
   ctx.beginPath()
