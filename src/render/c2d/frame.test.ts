@@ -70,6 +70,14 @@ test('a street by day: houses in the colours of their trade, piers and texts ove
   expect(order).toEqual(order.toSorted((a, b) => a - b))
 })
 
+test.each([
+  [20400, 'COPALUZ'],
+  [23000, 'CEVICHE'],
+])('the kiosk at x %i says what it sells', async (x, dish) => {
+  const calls = await paintedAt(x, 14990)
+  expect(calls.filter(({ name, args }) => name === 'fillText' && args[0] === dish)).toHaveLength(1)
+})
+
 test('a street by night: windows shine, and the tint has holes where lamps stand', async () => {
   state.weather = 'night'
   const calls = await paintedAt(20530, 14980)

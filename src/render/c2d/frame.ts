@@ -26,6 +26,7 @@ import { type CameraView, type Ctx, drawing, setRenderClock, type ViewRect } fro
 import { drawEditorFeatures } from './editorFeatures.ts'
 import { paintSeaBackground } from './ground/sea.ts'
 import { beginUpright, canvasRotation } from './labels.ts'
+import { drawLandmark } from './landmarks.ts'
 import { drawNightLightMask } from './nightMask.ts'
 import { drawMinimap } from './overlays/minimap.ts'
 import { drawDebugGrid, drawPoiDebugLabels, drawPoiNames } from './overlays/placeNames.ts'
@@ -107,7 +108,7 @@ export const worldSections: Record<string, WorldLayer[]> = {
     { name: 'flood', when: storming },
     { name: 'road splashes', when: storming },
     { name: 'fair rides' },
-    { name: 'landmarks', each: () => world.LANDMARKS, margin: landmarkInView },
+    { name: 'landmarks', each: () => world.LANDMARKS, margin: landmarkInView, paint: drawLandmark },
     { name: 'content lots', each: () => RemoteContent.current.lotes, margin: loteInView },
   ],
   entities: [

@@ -9,6 +9,7 @@ import { drawBuilding } from './buildings.ts'
 import { type CameraView, type Ctx, drawing, type ViewRect } from './drawing.ts'
 import { roadDashPath } from './ground/centreLines.ts'
 import { paintGround, paintSurfaceAceras } from './ground/ground.ts'
+import { paintMedians } from './ground/medians.ts'
 import { paintFaroCommas, paintKioskPaths } from './ground/paving.ts'
 import { paintStreets, roadPath } from './ground/streets.ts'
 import { paintStreetLamps } from './lamps.ts'
@@ -50,7 +51,7 @@ const still: TownSections = {
     { name: 'streets', paint: paintTownStreets },
     { name: 'coloured pavements', paint: ({ view }) => paintSurfaceAceras(view) },
     { name: 'rails' },
-    { name: 'medians' },
+    { name: 'medians', paint: ({ view, tiles }) => paintMedians(townLines(tiles), view) },
     { name: 'commas of the lighthouse plaza', paint: ({ view }) => paintFaroCommas(view) },
     { name: 'kiosk paths', paint: ({ view }) => paintKioskPaths(view) },
     { name: 'piers on the ground', paint: ({ view }) => drawPiers(view, true) },

@@ -1,0 +1,128 @@
+// The green strips that part an avenue's lanes. Two that run side by side are the kerbs of one broad strip.
+import type { Box, FlatPoints, Median } from '../../../world/tileTypes.ts'
+import { type Ctx, drawing, type ViewRect } from '../drawing.ts'
+import { materials } from '../palettes.ts'
+import { boundsOfPoints, boxesOverlap, polylinePath } from '../shapes.ts'
+
+type Drawn<Line> = Line & { _aabb?: Box; _path?: Path2D }
+
+export interface MedianPair {
+  a: Median
+  b: Median
+  /** How far apart the two lie, in px. */
+  sep: number
+  /** Width of either. */
+  w: number
+  /** The line midway between them. */
+  centre: FlatPoints
+}
+
+export interface MedianPairs {
+  pairs: MedianPair[]
+  singles: Median[]
+}
+
+/** A tile, or several tiles' medians without copies. */
+export interface MedianGround {
+  medians: readonly Median[]
+  _medPairs?: MedianPairs
+}
+
+const FARTHEST_PX = 26
+const NEAREST_PX = 2
+/** How much the gap between the two may vary. */
+const SLACK_PX = 8
+
+export function nearestOnPolyline(pts: FlatPoints, x: number, y: number) {
+  const best = { d: Infinity, x: 0, y: 0 }
+  for (let i = 0; i + 3 < pts.length; i += 2) {
+    const dx = pts[i + 2] - pts[i]
+    const dy = pts[i + 3] - pts[i + 1]
+    const along = ((x - pts[i]) * dx + (y - pts[i + 1]) * dy) / (dx * dx + dy * dy || 1)
+    const share = Math.min(1, Math.max(0, along))
+    const footX = pts[i] + dx * share
+    const footY = pts[i + 1] + dy * share
+    const d = Math.hypot(x - footX, y - footY)
+    if (d < best.d) Object.assign(best, { d, x: footX, y: footY })
+  }
+  return best
+}
+
+/** The mean distance of two medians that run side by side, measured in five places. */
+export function medianPairGap(a: Median, b: Median): number | undefined {
+  const last = a.pts.length / 2 - 1
+  if (last < 2 || b.pts.length < 6) return undefined
+  const gaps = [0, 1, 2, 3, 4].map((k) => {
+    const i = 2 * Math.round((k / 4) * last)
+    return nearestOnPolyline(b.pts, a.pts[i], a.pts[i + 1]).d
+  })
+  const widest = Math.max(...gaps)
+  const narrowest = Math.min(...gaps)
+  if (widest > FARTHEST_PX || narrowest < NEAREST_PX || widest - narrowest > SLACK_PX) return undefined
+  return gaps.reduce((sum, gap) => sum + gap) / gaps.length
+}
+
+export function medianMidline(a: Median, b: Median): FlatPoints {
+  const midline: FlatPoints = []
+  for (let i = 0; i < a.pts.length; i += 2) {
+    const { x, y } = nearestOnPolyline(b.pts, a.pts[i], a.pts[i + 1])
+    midline.push((a.pts[i] + x) / 2, (a.pts[i + 1] + y) / 2)
+  }
+  return midline
+}
+
+export function pairMedians(ground: MedianGround): MedianPairs {
+  return (ground._medPairs ??= findPairs(ground.medians))
+}
+
+function findPairs(medians: readonly Median[]): MedianPairs {
+  const found: MedianPairs = { pairs: [], singles: [] }
+  const paired = new Set<Median>()
+  for (const [i, a] of medians.entries()) {
+    if (paired.has(a)) continue
+    let sep: number | undefined
+    const b = medians.slice(i + 1).find((other) => !paired.has(other) && (sep = medianPairGap(a, other)) !== undefined)
+    if (b) {
+      paired.add(b)
+      found.pairs.push({ a, b, sep: sep!, w: a.w, centre: medianMidline(a, b) })
+    } else found.singles.push(a)
+  }
+  return found
+}
+
+function strokeLine(ctx: Ctx, line: Drawn<{ pts: FlatPoints }>, ink: string, width: number) {
+  ctx.strokeStyle = ink
+  ctx.lineWidth = width
+  ctx.stroke((line._path ??= polylinePath(line.pts)))
+}
+
+export function paintMedians(ground: MedianGround, view: ViewRect) {
+  const ctx = drawing.currentContext as Ctx
+  const { soil, grass } = materials.median
+  const { pairs, singles } = pairMedians(ground)
+  const shown = singles.filter((median: Drawn<Median>) => boxesOverlap((median._aabb ??= boundsOfPoints(median.pts)), view, median.w + 6))
+  ctx.lineJoin = ctx.lineCap = 'round'
+  for (const median of shown) strokeLine(ctx, median, soil, median.w + 3)
+  for (const median of shown) strokeLine(ctx, median, grass, median.w)
+  for (const pair of pairs) paintMedianPair(pair, view)
+  ctx.lineCap = 'butt'
+}
+
+export function paintMedianPair(pair: MedianPair, view: ViewRect) {
+  const { a, b, sep, w } = pair
+  const strip: Drawn<MedianPair> = pair
+  const width = sep + w
+  if (!boxesOverlap((strip._aabb ??= boundsOfPoints(pair.centre)), view, width + 6)) return
+  const ctx = drawing.currentContext as Ctx
+  const { soil, grass, rail } = materials.median
+  const path = (strip._path ??= polylinePath(pair.centre))
+  for (const [ink, across] of [
+    [soil, width + 3],
+    [grass, width],
+  ] as const) {
+    ctx.strokeStyle = ink
+    ctx.lineWidth = across
+    ctx.stroke(path)
+  }
+  for (const kerb of [a, b]) strokeLine(ctx, kerb, rail, 2)
+}
