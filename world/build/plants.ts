@@ -87,6 +87,7 @@ export function dealTrees(lattice: Lattice, tileX: number, tileY: number, wanted
   return trees
 }
 
+const FARTHEST_IN_PX = 800
 /** A row along one of the world's edges, evenly spread and a little shifted; where there is water it stands behind it. */
 function edgeRow(ground: Ground, tileX: number, y0: number, wanted: number): Palm[] {
   const width = Math.min(TILE_PX, WORLD_W - tileX)
@@ -94,7 +95,7 @@ function edgeRow(ground: Ground, tileX: number, y0: number, wanted: number): Pal
     const chance = (what: number) => roll(seed + what, tileX + n, y0)
     const x = tileX + Math.floor(((n + 0.5 + (chance(3) - 0.5) * 0.28) * width) / wanted)
     let y = y0 + Math.floor(chance(4) * 7)
-    while (y < 300 && groundAt(ground, x, y) === Surface.WATER) y += 20
+    while (Math.abs(y - y0) < FARTHEST_IN_PX && groundAt(ground, x, y) === Surface.WATER) y += y0 < WORLD_H / 2 ? 20 : -20
     return palm(x, y, chance)
   })
 }
@@ -119,7 +120,10 @@ export function dealPalms(lattice: Lattice, tileX: number, tileY: number, wanted
       if (palms.length >= wanted) break
       if (lattice.taken[j * SQUARE_COLS + i - 1] === 1 || lattice.taken[j * SQUARE_COLS + i + 1] === 1) continue
       const chance = (what: number) => roll(seed + what, i, j)
-      palms.push(palm(i * SQUARE_PX + 4 + Math.floor(chance(3) * 12), j * SQUARE_PX + 4 + Math.floor(chance(4) * 12), chance))
+      const [x, y] = [i, j].map((square, axis) => square * SQUARE_PX + 4 + Math.floor(chance(3 + axis) * 12))
+      // A square of sand may reach into the water, or over a ramp.
+      if (groundAt(lattice.ground, x, y) !== groundOf(lattice, i, j)) continue
+      palms.push(palm(x, y, chance))
       lattice.taken[j * SQUARE_COLS + i] = 1
     }
   }
