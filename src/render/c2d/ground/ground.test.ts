@@ -45,12 +45,15 @@ test('from low to high water the surf comes 26 px up the beach', async () => {
     drawing.currentContext = ctx
     paintGround({ x0: 21900, y0: 15700, x1: 22100, y1: 15800 }, 3)
     finish()
-    return calls.filter(({ name }) => name === 'lineTo').map((call) => placeOf(call)[0])
+    const strokes = calls.filter(({ name }) => name === 'lineTo').map((call) => placeOf(call)[0] - 22005)
+    return strokes.filter((_, i) => i % 2)
   }
-  const [, lowFoam, , lowEdge] = surfAt(0).filter((_, i) => i % 2)
-  const [, highFoam, , highEdge] = surfAt(1).filter((_, i) => i % 2)
+  const [, lowFoam, , lowEdge] = surfAt(0)
+  const [, shallows, highFoam, , highEdge] = surfAt(1)
   expect(lowFoam - highFoam).toBeCloseTo(26)
   expect(lowEdge - highEdge).toBeCloseTo(26)
+  // The water reaches from the beach's edge up to there.
+  expect(2 * shallows).toBeCloseTo(highEdge)
 })
 
 test('waves travel on without a jump', () => {

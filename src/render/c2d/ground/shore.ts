@@ -5,6 +5,7 @@ import { Surface } from '../../../world/enums.ts'
 import type { Box, FlatPoints } from '../../../world/tileTypes.ts'
 import { type Ctx, drawing, type ViewRect } from '../drawing.ts'
 import { hash01 } from '../hash.ts'
+import { blendWeatherPalette } from '../palettes.ts'
 import { boundsOfPoints, boxesOverlap } from '../shapes.ts'
 import { currentSwell, seaInks, seaIntensity } from './seaInks.ts'
 import { landWaterPaths, type Outline } from './waterBodies.ts'
@@ -128,6 +129,7 @@ const shoreTide = () => (Number.isFinite(state.tide) ? Math.min(1, Math.max(0, s
 export function paintShoreBreak(view: ViewRect, t: number) {
   const ctx = drawing.currentContext as Ctx
   const { wet, cap } = seaInks()
+  const { waterTop } = blendWeatherPalette()
   const { run: period } = currentSwell()
   const storm = state.weather === 'storm' ? seaIntensity() : 0
   const tide = shoreTide()
@@ -147,10 +149,14 @@ export function paintShoreBreak(view: ViewRect, t: number) {
     const front = waterline - reach * wash
     const washWidth = 4 + 5 * wash + 5 * storm
 
+    // Behind its front the wash leaves no dry sand.
+    const flooded = Math.max(0, -front)
     ctx.save()
     ctx.clip(beach[i].path)
     for (const run of runs) {
-      if (boxesOverlap(run.aabb, view, 60)) strokeRun(ctx, run, -wetWidth / 2 + 0.5 * Math.min(0, front), wet, 0.42, wetWidth)
+      if (!boxesOverlap(run.aabb, view, 60)) continue
+      strokeRun(ctx, run, -(wetWidth + flooded) / 2, wet, 0.42, wetWidth + flooded)
+      if (flooded) strokeRun(ctx, run, -flooded / 2, waterTop, 0.7, flooded)
     }
     ctx.restore()
     for (const run of runs) {
