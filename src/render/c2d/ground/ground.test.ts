@@ -8,7 +8,7 @@ import { setWorld, world } from '../../../world/current.ts'
 import { drawing } from '../drawing.ts'
 import { paintGround } from './ground.ts'
 import { ripples, spawnRipple } from './ripples.ts'
-import { seaInks } from './seaInks.ts'
+import { seaPalette } from './seaPalette.ts'
 import { shoreRuns } from './shore.ts'
 import { paintSwell } from './swell.ts'
 import { landWaterPaths, OPEN_SEA, seaInView } from './waterBodies.ts'
@@ -74,7 +74,7 @@ test('waves travel on without a jump', () => {
 })
 
 test('after a storm the wet sand has the colour of the day again', () => {
-  const wet = () => seaInks().wet
+  const wet = () => seaPalette().wet
   expect(wet()).toBe('rgb(159,175,149)')
   dayCycle.storm = 1
   expect(wet()).toBe('rgb(112,119,101)')

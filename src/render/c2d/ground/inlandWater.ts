@@ -7,7 +7,7 @@ import { hash01 } from '../hash.ts'
 import { blendWeatherPalette } from '../palettes.ts'
 import { pointInBox } from '../shapes.ts'
 import { paintRipples, ring } from './ripples.ts'
-import { seaInks, seaIntensity } from './seaInks.ts'
+import { seaIntensity, seaPalette } from './seaPalette.ts'
 import { turnToWaves } from './swell.ts'
 import type { Outline } from './waterBodies.ts'
 
@@ -65,7 +65,7 @@ export function paintBalneario(body: Outline, view: ViewRect, t: number, index: 
   const box = shownPart(body, view)
   if (box.x0 >= box.x1 || box.y0 >= box.y1) return
   const ctx = drawing.currentContext as Ctx
-  const inks = seaInks()
+  const inks = seaPalette()
   fillWater(ctx, body)
   ctx.save()
   ctx.clip(body.path)
@@ -106,7 +106,7 @@ function paintWavelets(ctx: Ctx, box: Box, t: number) {
       }
     }
     ctx.globalAlpha = alpha * seaIntensity()
-    ctx.strokeStyle = seaInks().crest
+    ctx.strokeStyle = seaPalette().crest
     ctx.lineWidth = 1.1
     ctx.stroke()
     ctx.restore()
@@ -133,13 +133,13 @@ function paintGlints(ctx: Ctx, { x0, y0, x1, y1 }: Box, t: number) {
     }
   }
   ctx.globalAlpha = 0.1
-  ctx.strokeStyle = seaInks().cap
+  ctx.strokeStyle = seaPalette().cap
   ctx.lineWidth = 1.3
   ctx.stroke()
 }
 
 function paintSwimmerRings(ctx: Ctx, view: ViewRect, t: number) {
-  const { crest } = seaInks()
+  const { crest } = seaPalette()
   for (const { balneario, x, y, ph = 0 } of pedestrians) {
     if (!balneario || !pointInBox(x, y, view, 20)) continue
     const stroke = Math.sin(2.2 * t + ph)

@@ -3,7 +3,7 @@ import { boats, state } from '../../../game/state.ts'
 import type { Ctx, ViewRect } from '../drawing.ts'
 import { drawing } from '../drawing.ts'
 import { pointInBox } from '../shapes.ts'
-import { seaInks, seaIntensity } from './seaInks.ts'
+import { seaIntensity, seaPalette } from './seaPalette.ts'
 import { waterBodyAt } from './waterBodies.ts'
 
 interface Ripple {
@@ -72,7 +72,7 @@ export function updateRipples(t: number, view: ViewRect) {
 export function paintRipples(view: ViewRect, body: number) {
   if (!ripples.length) return
   const ctx = drawing.currentContext as Ctx
-  const inks = seaInks()
+  const inks = seaPalette()
   for (const { x, y, r, age, ttl, a0, w, body: home } of ripples) {
     if (home !== body || !pointInBox(x, y, view, r)) continue
     const spent = age / ttl

@@ -7,7 +7,7 @@ import { type Ctx, drawing, type ViewRect } from '../drawing.ts'
 import { hash01 } from '../hash.ts'
 import { blendWeatherPalette } from '../palettes.ts'
 import { boundsOfPoints, boxesOverlap } from '../shapes.ts'
-import { currentSwell, seaInks, seaIntensity } from './seaInks.ts'
+import { currentSwell, seaIntensity, seaPalette } from './seaPalette.ts'
 import { landWaterPaths, type Outline } from './waterBodies.ts'
 
 /** A stretch of a beach's edge with water on one side. */
@@ -128,7 +128,7 @@ const shoreTide = () => (Number.isFinite(state.tide) ? Math.min(1, Math.max(0, s
 
 export function paintShoreBreak(view: ViewRect, t: number) {
   const ctx = drawing.currentContext as Ctx
-  const { wet, cap } = seaInks()
+  const { wet, cap } = seaPalette()
   const { waterTop } = blendWeatherPalette()
   const { run: period } = currentSwell()
   const storm = state.weather === 'storm' ? seaIntensity() : 0

@@ -3,7 +3,7 @@ import { water } from '../../../assets/water.ts'
 import type { Box } from '../../../world/tileTypes.ts'
 import type { Ctx } from '../drawing.ts'
 import { hash01 } from '../hash.ts'
-import { currentSwell, type SeaInks, seaInks, seaIntensity } from './seaInks.ts'
+import { currentSwell, type SeaPalette, seaIntensity, seaPalette } from './seaPalette.ts'
 
 /** Where the middle of a box lies among rows of waves that run along u and follow each other along v. */
 const rows = { u: 0, v: 0, half: 0 }
@@ -38,7 +38,7 @@ interface SwellBand {
 
 const heights = new Float32Array(256)
 
-function paintSwellBand(ctx: Ctx, box: Box, t: number, band: SwellBand, inks: SeaInks) {
+function paintSwellBand(ctx: Ctx, box: Box, t: number, band: SwellBand, inks: SeaPalette) {
   const { len, amp, speed, caps } = band
   const { u, v, half } = turnToWaves(ctx, box, band.ang, len)
   const step = Math.max(12, band.step, (2 * half) / 254)
@@ -116,7 +116,7 @@ export function paintSwell(ctx: Ctx, box: Box, t: number) {
   const { len, amp, speed, crest, sheen, trough, caps } = currentSwell()
   const { swellTurns, crossOffsetRad } = water.direction
   const force = seaIntensity()
-  const inks = seaInks()
+  const inks = seaPalette()
 
   main.ang = swellTurns * 2 * Math.PI
   main.len = len
@@ -144,7 +144,7 @@ const SHEEN_DASH = [250, 470]
 
 /** Long glossy streaks that drift over the swell. */
 export function paintSheenBands(ctx: Ctx, box: Box, t: number) {
-  const inks = seaInks()
+  const inks = seaPalette()
   const force = seaIntensity()
   const { u, v, half } = turnToWaves(ctx, box, -0.16, SHEEN_GAP)
   const first = Math.floor((u - half) / SHEEN_STEP) * SHEEN_STEP

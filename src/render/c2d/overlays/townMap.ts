@@ -14,7 +14,7 @@ const theme = overlayTheme.minimap
 const { barro, lastre, rail: railInk, bridge: bridgeInk } = materials.minimap
 
 /** Great streets lie over small ones, dirt roads under all. */
-const RANKS: Record<string, number | undefined> = {
+const MINIMAP_ROAD_RANKS: Record<string, number | undefined> = {
   service: 1,
   pedestrian: 1,
   living_street: 1,
@@ -32,7 +32,7 @@ const RANKS: Record<string, number | undefined> = {
 /** No street is drawn narrower: it would vanish at this scale. */
 const NARROWEST = 26
 
-interface MapStreet {
+interface MinimapStroke {
   path: Path2D
   width: number
   rank: number
@@ -41,16 +41,16 @@ interface MapStreet {
 
 /** Each row lies over those before it. */
 const layers: ((ctx: Ctx, view: ViewRect, lines: TownLines) => void)[] = [
-  paintLand,
-  paintGreens,
-  paintStreets,
-  paintBoulevards,
-  paintMalecon,
-  paintBridges,
-  paintPiers,
-  paintRails,
-  paintPaseo,
-  paintMedians,
+  minimapBase,
+  minimapGreens,
+  minimapRoads,
+  minimapBoulevards,
+  minimapMalecon,
+  minimapBridges,
+  minimapPiers,
+  minimapRails,
+  minimapPaseo,
+  minimapMedians,
 ]
 
 export function paintTownMap(view: ViewRect) {
@@ -60,7 +60,7 @@ export function paintTownMap(view: ViewRect) {
   for (const paint of layers) paint(ctx, view, lines)
 }
 
-function paintLand(ctx: Ctx, view: ViewRect) {
+function minimapBase(ctx: Ctx, view: ViewRect) {
   const { land, beach, water } = landWaterPaths()
   const fillAll = (outlines: Outline[], ink: string) => {
     ctx.fillStyle = ink
@@ -98,7 +98,7 @@ const GREEN_USES: Record<string, string | undefined> = {
   garden: theme.park,
 }
 
-function paintGreens(ctx: Ctx, view: ViewRect) {
+function minimapGreens(ctx: Ctx, view: ViewRect) {
   for (const green of world.GREENS) paintArea(ctx, view, green, green.pts, green.type === 'stadium' ? theme.field : theme.park)
   for (const parcel of world.PARCELS) {
     const ink = GREEN_USES[parcel.use]
@@ -108,14 +108,14 @@ function paintGreens(ctx: Ctx, view: ViewRect) {
 
 const roadWidth = ({ w }: TileRoad) => Math.max(w, NARROWEST)
 
-function roadStreet(road: TileRoad): MapStreet {
+function roadStreet(road: TileRoad): MinimapStroke {
   const dirt = road.barro || road.gravel
   const ink = road.barro ? barro : road.gravel ? lastre : theme.street
-  return { path: roadPath(road), width: roadWidth(road), rank: dirt ? 0 : (RANKS[road.cls] ?? 2), ink }
+  return { path: roadPath(road), width: roadWidth(road), rank: dirt ? 0 : (MINIMAP_ROAD_RANKS[road.cls] ?? 2), ink }
 }
 
-function paintStreets(ctx: Ctx, view: ViewRect, { roads }: TownLines) {
-  const byTheWay = (pts: FlatPoints, width: number): MapStreet => ({ path: polylinePath(pts), width, rank: 1, ink: theme.street })
+function minimapRoads(ctx: Ctx, view: ViewRect, { roads }: TownLines) {
+  const byTheWay = (pts: FlatPoints, width: number): MinimapStroke => ({ path: polylinePath(pts), width, rank: 1, ink: theme.street })
   const streets = [
     ...roads.filter(({ aabb, w }) => boxesOverlap(aabb, view, w)).map(roadStreet),
     ...world.KIOSK_PATHS.filter(({ pts }) => touches(pts, 30, view)).map(({ pts }) => byTheWay(pts, materials.street.kioskPathWidth)),
@@ -133,15 +133,15 @@ function strokeLine(ctx: Ctx, path: Path2D, ink: string, width: number) {
   ctx.stroke(path)
 }
 
-function paintBoulevards(ctx: Ctx, view: ViewRect) {
+function minimapBoulevards(ctx: Ctx, view: ViewRect) {
   for (const parcel of world.PARCELS) if (parcel.use === 'boulevard') paintArea(ctx, view, parcel, parcel.poly, theme.boulevard, 10)
 }
 
-function paintMalecon(ctx: Ctx, view: ViewRect) {
+function minimapMalecon(ctx: Ctx, view: ViewRect) {
   for (const piece of world.MALECON) paintArea(ctx, view, piece, piece.poly, theme.malecon, 8)
 }
 
-function paintBridges(ctx: Ctx, view: ViewRect, { roads }: TownLines) {
+function minimapBridges(ctx: Ctx, view: ViewRect, { roads }: TownLines) {
   for (const road of roads) if (road.bridge || road.cls === 'bridge') strokeLine(ctx, roadPath(road), bridgeInk, roadWidth(road))
   const { BRIDGE } = world
   if (BRIDGE?.pts.length && touches(BRIDGE.pts, BRIDGE.deckW, view)) {
@@ -149,7 +149,7 @@ function paintBridges(ctx: Ctx, view: ViewRect, { roads }: TownLines) {
   }
 }
 
-function paintPiers(ctx: Ctx, view: ViewRect) {
+function minimapPiers(ctx: Ctx, view: ViewRect) {
   ctx.lineCap = 'butt'
   for (const { style, pts, w } of world.PIERS) {
     const { deck } = style === 'timber' ? PIER_STYLES.timber : PIER_STYLES.concrete
@@ -158,15 +158,15 @@ function paintPiers(ctx: Ctx, view: ViewRect) {
   ctx.lineCap = 'round'
 }
 
-function paintRails(ctx: Ctx, view: ViewRect, { rails }: TownLines) {
+function minimapRails(ctx: Ctx, view: ViewRect, { rails }: TownLines) {
   for (const { pts } of rails) if (touches(pts, 14, view)) strokeLine(ctx, polylinePath(pts), railInk, 14)
 }
 
-function paintPaseo(ctx: Ctx, _view: ViewRect, { roads }: TownLines) {
+function minimapPaseo(ctx: Ctx, _view: ViewRect, { roads }: TownLines) {
   for (const road of roads) if (road.cls === 'paseo') strokeLine(ctx, roadPath(road), theme.paseo, roadWidth(road))
 }
 
-function paintMedians(ctx: Ctx, view: ViewRect, { medians }: TownLines) {
+function minimapMedians(ctx: Ctx, view: ViewRect, { medians }: TownLines) {
   for (const { pts, w } of medians) {
     if (touches(pts, w + 6, view)) strokeLine(ctx, polylinePath(pts), materials.median.grass, Math.max(w, 14))
   }

@@ -5,14 +5,14 @@ import { parseHex } from '../colors.ts'
 import { blendWeatherPalette, type WeatherPalette } from '../palettes.ts'
 
 /** Opaque; painters set the alpha. */
-export type SeaInks = Record<SeaInk, string>
+export type SeaPalette = Record<SeaInk, string>
 
 const white = [255, 255, 255]
 const black = [0, 0, 0]
 
-function deriveSeaInks(weather: Pick<WeatherPalette, 'waterTop' | 'waterBot' | 'sand'>): SeaInks {
+function deriveSeaColors(weather: Pick<WeatherPalette, 'waterTop' | 'waterBot' | 'sand'>): SeaPalette {
   const colors = { white, black, waterTop: parseHex(weather.waterTop), waterBot: parseHex(weather.waterBot), sand: parseHex(weather.sand) }
-  const inks = {} as SeaInks
+  const inks = {} as SeaPalette
   for (const ink of Object.keys(water.derive) as SeaInk[]) {
     const { from, toward, k } = water.derive[ink]
     inks[ink] = `rgb(${colors[from].map((value, i) => Math.trunc(value + (colors[toward][i] - value) * k))})`
@@ -21,11 +21,11 @@ function deriveSeaInks(weather: Pick<WeatherPalette, 'waterTop' | 'waterBot' | '
 }
 
 let source: WeatherPalette | undefined
-let inks: SeaInks
+let inks: SeaPalette
 
-export function seaInks(): SeaInks {
+export function seaPalette(): SeaPalette {
   const palette = blendWeatherPalette()
-  if (palette !== source) inks = deriveSeaInks(palette)
+  if (palette !== source) inks = deriveSeaColors(palette)
   source = palette
   return inks
 }
