@@ -90,6 +90,7 @@ export const lights = {
   /** The hole that a lamp makes in the night, and the warmth it lays over the ground. */
   poolMask: {
     rgb: '0,0,0',
+    resolutionScale: 0.5,
     warmAlpha: 0.16,
     stops: [
       [0, 1],

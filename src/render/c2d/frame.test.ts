@@ -1,6 +1,7 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest'
 import { fixtureManifest, fixtureTileIndex } from '../../../test/fixtureWorld.ts'
 import { type DrawCall, installCanvasTypes, type RecordingContext, recordingContext } from '../../../test/recordingContext.ts'
+import { dayCycle } from '../../game/sky.ts'
 import { addFloat, state } from '../../game/state.ts'
 import { createWorld } from '../../world/createWorld.ts'
 import { setWorld } from '../../world/current.ts'
@@ -97,4 +98,15 @@ test('a night without lamps is one wash of the tint, lighter under the moon', as
   const calls = await paintedAt(40000, 30000)
   const washes = calls.filter(({ name, fill }) => name === 'fillRect' && /^rgba\(10,10,30,0\.\d{3}\)$/.test(String(fill)))
   expect(washes).toHaveLength(1)
+})
+
+test('a gathering storm darkens the whole street at once', async () => {
+  const darkness = async (storm: number) => {
+    dayCycle.storm = storm
+    const calls = await paintedAt(20530, 14980)
+    return calls.filter(({ name, fill }) => name === 'fillRect' && /^rgba\(.+,0\.\d{3}\)$/.test(String(fill))).at(-1)?.fill
+  }
+  const washes = [await darkness(0.5), await darkness(0.75)]
+  dayCycle.storm = 0
+  expect(washes).toEqual(['rgba(148,145,140,0.195)', 'rgba(94,100,110,0.272)'])
 })

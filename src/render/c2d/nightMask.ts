@@ -3,9 +3,10 @@ import { lights } from '../../assets/lights.ts'
 import { LAMP_POOL_RADIUS_PX } from '../../game/scale.ts'
 import { moonFullness } from '../../game/tide.ts'
 import { toRgba } from './colors.ts'
-import { type CameraView, type Ctx, drawing, type ViewRect } from './drawing.ts'
-import { lampsInView, lampType } from './lamps.ts'
+import { type CameraView, type Ctx, drawing } from './drawing.ts'
+import { type LightSource, lampsInView, lampType } from './lamps.ts'
 import { drawMosaic, newMosaic } from './mosaic.ts'
+import { viewMatrix } from './view.ts'
 
 type Lights = typeof lights
 
@@ -34,20 +35,16 @@ export function paintWarmPool(
 }
 
 const sprites = new Map<string, OffscreenCanvas>()
-let spriteRadius = 0
 
 /** A pool of light as a picture: the hole, or the warmth of one lamp type. Those of another zoom are let go. */
 export function glowSprite(kind: string, r: number): OffscreenCanvas {
-  if (r !== spriteRadius) sprites.clear()
-  spriteRadius = r
   let sprite = sprites.get(kind)
-  if (!sprite) {
-    const side = Math.max(2, Math.ceil(2 * r))
-    const canvas = new OffscreenCanvas(side, side)
-    const ctx = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D
+  if (sprite?.width !== 2 * r) {
+    sprite = new OffscreenCanvas(2 * r, 2 * r)
+    const ctx = sprite.getContext('2d') as OffscreenCanvasRenderingContext2D
     if (kind === 'hole') paintPoolMask(ctx, lights, r)
     else paintWarmPool(ctx, lights, lampType(kind), r, r, r)
-    sprites.set(kind, (sprite = canvas))
+    sprites.set(kind, sprite)
   }
   return sprite
 }
@@ -60,44 +57,63 @@ export function fadeRgba(color: string, k: number): string {
   return `${color.slice(0, comma + 1)}${(alpha * (1 - k)).toFixed(3)})`
 }
 
-/** Draws a pool at every lamp whose light reaches the square. */
-function stampPools(view: ViewRect, kindOf: (type: string) => string) {
-  const ctx = drawing.currentContext as Ctx
-  const { a, b, c, d, e, f } = ctx.getTransform()
-  const r = Math.round(LAMP_POOL_RADIUS_PX * drawing.baseZoom * drawing.dpr)
-  // On whole device px, since scaled or shifted pictures take many times as long.
-  ctx.setTransform(1, 0, 0, 1, 0, 0)
-  for (const { x, y, type = 'warm' } of lampsInView(view)) {
-    ctx.drawImage(glowSprite(kindOf(type), r), Math.round(a * x + c * y + e) - r, Math.round(b * x + d * y + f) - r)
+interface Matrix {
+  a: number
+  b: number
+  c: number
+  d: number
+  e: number
+  f: number
+}
+
+/** On whole px, since shifted pictures take many times as long. */
+function stampPools(ctx: Pick<Ctx, 'drawImage'>, { a, b, c, d, e, f }: Matrix, lamps: readonly LightSource[], kind?: 'hole') {
+  const r = Math.max(1, Math.round(LAMP_POOL_RADIUS_PX * Math.hypot(a, b)))
+  for (const { x, y, type = 'warm' } of lamps) {
+    ctx.drawImage(glowSprite(kind ?? type, r), Math.round(a * x + c * y + e) - r, Math.round(b * x + d * y + f) - r)
   }
 }
 
-let night = ''
-
-const darkness = newMosaic((view) => {
-  const ctx = drawing.currentContext as Ctx
-  ctx.globalCompositeOperation = 'source-over'
-  ctx.fillStyle = night
-  ctx.fillRect(view.x0, view.y0, view.x1 - view.x0, view.y1 - view.y0)
-  ctx.globalCompositeOperation = 'destination-out'
-  stampPools(view, () => 'hole')
-}, LAMP_POOL_RADIUS_PX)
-
 const warmth = newMosaic((view) => {
-  ;(drawing.currentContext as Ctx).globalCompositeOperation = 'lighter'
-  stampPools(view, (type) => type)
+  const ctx = drawing.currentContext as Ctx
+  const matrix = ctx.getTransform()
+  ctx.setTransform(1, 0, 0, 1, 0, 0)
+  ctx.globalCompositeOperation = 'lighter'
+  stampPools(ctx, matrix, lampsInView(view))
 }, LAMP_POOL_RADIUS_PX)
+
+let mask: OffscreenCanvas | undefined
+
+/** Mixed anew in every frame: in a gathering storm its colour never rests. */
+function paintDarkness(ctx: Ctx, width: number, height: number, view: CameraView, lamps: readonly LightSource[], night: string) {
+  const scale = drawing.dpr * lights.poolMask.resolutionScale
+  const w = Math.max(1, Math.ceil(width * scale))
+  const h = Math.max(1, Math.ceil(height * scale))
+  if (mask?.width !== w || mask.height !== h) mask = new OffscreenCanvas(w, h)
+  const dark = mask.getContext('2d') as OffscreenCanvasRenderingContext2D
+  dark.globalCompositeOperation = 'copy'
+  dark.fillStyle = night
+  dark.fillRect(0, 0, w, h)
+  dark.globalCompositeOperation = 'destination-out'
+  const [a, b, c, d, e, f] = viewMatrix(view, scale)
+  stampPools(dark, { a, b, c, d, e, f }, lamps, 'hole')
+  // Smoothing takes three times as long, and so soft a light shows no steps.
+  ctx.imageSmoothingEnabled = false
+  ctx.drawImage(mask, 0, 0, w / scale, h / scale)
+  ctx.imageSmoothingEnabled = true
+}
 
 /** Over the finished world; `width` and `height` in CSS px. */
 export function drawNightLightMask(width: number, height: number, view: CameraView, tint: string) {
   const ctx = drawing.currentContext as Ctx
-  night = fadeRgba(tint, 0.34 * moonFullness())
-  if (!lampsInView(view.view).length) {
+  const night = fadeRgba(tint, 0.34 * moonFullness())
+  const lamps = lampsInView(view.view)
+  if (!lamps.length) {
     ctx.fillStyle = night
     ctx.fillRect(0, 0, width, height)
     return
   }
-  drawMosaic(darkness, view, night)
+  paintDarkness(ctx, width, height, view, lamps, night)
   ctx.globalCompositeOperation = 'lighter'
   drawMosaic(warmth, view, 'warmth')
   ctx.globalCompositeOperation = 'source-over'
