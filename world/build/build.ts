@@ -83,9 +83,9 @@ export function buildWorld(write: (name: string, document: unknown) => void) {
   paintStreets(ground, atlas.roads)
   paintAreas(ground, atlas.areas)
   const medianRuns = cutMedians(atlas.medians, atlas.roads)
-  paintMedians(ground, medianRuns)
   const ways = kioskWays(given.landmarks, given.piers, atlas.roads)
   paintDecks(ground, atlas.roads, given.piers, ways)
+  paintMedians(ground, medianRuns)
 
   const blocks = findBlocks(ground)
   const lattice = makeLattice(ground, atlas.roads, atlas.rails)

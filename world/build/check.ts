@@ -186,11 +186,16 @@ function* groundFaults({ files, inventory }: BuiltWorld) {
 const driven: readonly number[] = [Surface.ROAD, Surface.BARRO, Surface.GRAVEL]
 const painted = ['crossing', 'tope']
 
-/** Signs stand beside the streets, and no lot lies across one. */
+/** Signs stand beside the streets, no lot lies across one, and a planted strip has no gap that nobody sees. */
 function* placeFaults({ manifest, tiles }: BuiltWorld) {
   const ground = worldGround(tiles)
   for (const { kind, x, y } of manifest.signs ?? []) {
     if (!painted.includes(kind) && driven.includes(groundAt(ground, x, y))) yield `the sign "${kind}" at ${x}, ${y} stands in a carriageway`
+  }
+  for (const { pts } of tiles.flatMap(({ medians }) => medians)) {
+    // Its very ends may share a cell with the street.
+    const open = pts.findIndex((x, i) => i % 2 === 0 && i > 0 && i < pts.length - 2 && driven.includes(groundAt(ground, x, pts[i + 1])))
+    if (open >= 0) yield `the planted strip at ${pts[open]}, ${pts[open + 1]} lets vehicles through`
   }
   for (const { id, poly } of manifest.parcels ?? []) {
     let cells = 0
