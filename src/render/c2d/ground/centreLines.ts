@@ -1,8 +1,9 @@
 // The dashes along a street's middle, which stop short of its ends and of every street that crosses it.
 import { world } from '../../../world/current.ts'
-import type { FlatPoints, TileRecord, TileRoad } from '../../../world/tileTypes.ts'
-import { boxesOverlap } from '../shapes.ts'
+import type { FlatPoints, Median, TileRecord, TileRoad } from '../../../world/tileTypes.ts'
+import { boxesOverlap, pointInBox } from '../shapes.ts'
 import { lineKey } from '../townLines.ts'
+import { nearestOnPolyline } from './medians.ts'
 import { centreLines } from './streets.ts'
 
 /** No dashes within `c` of the length `s` along the road. */
@@ -28,8 +29,24 @@ export function roadCrossingCuts(tile: CutTile): Map<string, CutRoad> {
       if (boxesOverlap(roads[i].aabb, roads[j].aabb, (roads[i].w + roads[j].w) / 2)) cutWhereTheyCross(roads[i], roads[j])
     }
   }
+  for (const road of roads) for (const median of tile.medians) cutUnderMedian(road, median)
   tile._copies = new Map(roads.map((road) => [lineKey(road), road]))
   return tile._copies
+}
+
+/** Nor does a dash look out from under a planted strip. */
+function cutUnderMedian({ pts, cum, w, aabb, _cutList }: CutRoad, median: Median) {
+  let from = Infinity
+  let to = -Infinity
+  for (let i = 0; i < median.pts.length; i += 2) {
+    if (!pointInBox(median.pts[i], median.pts[i + 1], aabb, w / 2)) continue
+    const foot = nearestOnPolyline(pts, median.pts[i], median.pts[i + 1])
+    if (foot.d > w / 2) continue
+    const s = cum[foot.i / 2] + Math.hypot(foot.x - pts[foot.i], foot.y - pts[foot.i + 1])
+    from = Math.min(from, s)
+    to = Math.max(to, s)
+  }
+  if (from < to) _cutList!.push({ s: (from + to) / 2, c: (to - from) / 2 + SHORTEST_PX })
 }
 
 function cutWhereTheyCross(a: CutRoad, b: CutRoad) {

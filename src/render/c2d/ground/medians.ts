@@ -33,8 +33,9 @@ const NEAREST_PX = 2
 /** How much the gap between the two may vary. */
 const SLACK_PX = 8
 
+/** The nearest place, how far it is, and where in `pts` its segment begins. */
 export function nearestOnPolyline(pts: FlatPoints, x: number, y: number) {
-  const best = { d: Infinity, x: 0, y: 0 }
+  const best = { d: Infinity, x: 0, y: 0, i: 0 }
   for (let i = 0; i + 3 < pts.length; i += 2) {
     const dx = pts[i + 2] - pts[i]
     const dy = pts[i + 3] - pts[i + 1]
@@ -43,7 +44,7 @@ export function nearestOnPolyline(pts: FlatPoints, x: number, y: number) {
     const footX = pts[i] + dx * share
     const footY = pts[i + 1] + dy * share
     const d = Math.hypot(x - footX, y - footY)
-    if (d < best.d) Object.assign(best, { d, x: footX, y: footY })
+    if (d < best.d) Object.assign(best, { d, x: footX, y: footY, i })
   }
   return best
 }

@@ -3,24 +3,35 @@ import { fixtureManifest, fixtureTileIndex } from '../../../../test/fixtureWorld
 import { installCanvasTypes, recordingContext } from '../../../../test/recordingContext.ts'
 import { createWorld } from '../../../world/createWorld.ts'
 import { setWorld, world } from '../../../world/current.ts'
-import type { TileRoad } from '../../../world/tileTypes.ts'
+import type { TileRecord, TileRoad } from '../../../world/tileTypes.ts'
 import { materials } from '../palettes.ts'
 import { roadDashPath } from './centreLines.ts'
 import { paintStreets, roadPath } from './streets.ts'
 
 beforeAll(installCanvasTypes)
 
+const dashesOf = ({ roads }: TileRecord) => {
+  const avenue = roads.find(({ name }) => name === 'Avenida Uno')!
+  const { steps } = roadDashPath(avenue) as unknown as { steps: { args: number[] }[] }
+  return steps.map(({ args: [x] }) => x)
+}
+
 test('the dashes of an avenue keep out of a crossing that only the next tile knows', async () => {
   setWorld(createWorld(fixtureManifest, fixtureTileIndex()))
   await world.loadTile(11, 7)
-  const avenue = world.visibleTiles(22000, 14000, 23999, 15999)[0].roads.find(({ name }) => name === 'Avenida Uno')!
-  const dashes = () => {
-    const { steps } = roadDashPath(avenue) as unknown as { steps: { args: number[] }[] }
-    return steps.map(({ args: [x] }) => x)
-  }
+  const [tile] = world.visibleTiles(22000, 14000, 23999, 15999)
+  const dashes = () => dashesOf(tile)
   expect(dashes()).toEqual([20032.8, 25967.2])
   await world.loadTile(10, 7)
   expect(dashes()).toEqual([20032.8, 20967.5, 21032.5, 25967.2])
+})
+
+test('no dash looks out from under a planted strip', async () => {
+  setWorld(createWorld(fixtureManifest, fixtureTileIndex()))
+  await world.loadTile(10, 7)
+  const [tile] = world.visibleTiles(20000, 14000, 21999, 15999)
+  tile.medians = [{ pts: [20060, 15000, 20940, 15000], w: 10 }]
+  expect(dashesOf(tile)).toEqual([21032.5, 25967.2])
 })
 
 const { street } = materials

@@ -56,7 +56,7 @@ function paintSwellBand(ctx: Ctx, box: Box, t: number, band: SwellBand, inks: Se
       const along = (first + i) * step
       heights[i] = y + amp * (Math.sin(0.0115 * along + 0.9 * t + 1.7 * row) + 0.42 * Math.sin(0.031 * along - 1.35 * t + 0.6 * row))
     }
-    // A fainter shadow would change no colour by more than one step.
+    // A fainter shadow changes a colour by three steps of 255 at most, which nobody sees.
     if (band.trough > 0.03) {
       traceCrest(ctx, left, step, count, 0.44 * len)
       strokeWith(ctx, inks.trough, band.trough, 0.3 * len)
