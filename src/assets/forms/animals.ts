@@ -1,5 +1,4 @@
 import type { ActorForm } from '../actorTypes.ts'
-import { sub } from '../formulas.ts'
 import type { Color, ShapePart } from '../partLanguage.ts'
 import { sunShadow, sway } from './pieces.ts'
 
@@ -20,13 +19,12 @@ const animalParts = (ink: Color, ears: readonly ShapePart[]): readonly ShapePart
 export const animals = {
   gull: {
     animations: { flap: sway(5) },
-    values: { flapNeg: sub(0, 'flap') },
     parts: [
       { shape: 'ellipse', cx: 0, cy: 14, rx: 6, ry: 1.4, fill: '@actors.gull.shadow' },
       {
         shape: 'stroke',
         runs: [
-          [[0, 0], { q: [-5, '$flapNeg'], to: [-9, 1] }],
+          [[0, 0], { q: [-5, '$flap'], to: [-9, 1] }],
           [[0, 0], { q: [5, '$flap'], to: [9, 1] }],
         ],
         stroke: '@actors.gull.wings',

@@ -72,6 +72,11 @@ test('a boat faces its way and brings its own size', () => {
   expect([hullWidth('panga', 1), hullWidth('ferry', -1)]).toEqual([15, -30])
 })
 
+test('a gull beats both wings together', () => {
+  const [left, right] = draw('gull', { phase: 1 }).named('quadraticCurveTo')
+  expect(left.args).toEqual([-5, right.args[1], -9, 1])
+})
+
 test('channels add up their sources and see the channels before them', () => {
   const channels = {
     beat: { wave: 'constant', sources: [{ ref: 'timeMs', scale: 0.004 }, { ref: 'phase' }], amplitude: 0, offset: 3 },
