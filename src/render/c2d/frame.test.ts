@@ -3,6 +3,7 @@ import { fixtureManifest, fixtureTileIndex } from '../../../test/fixtureWorld.ts
 import { type DrawCall, installCanvasTypes, type RecordingContext, recordingContext } from '../../../test/recordingContext.ts'
 import { dayCycle } from '../../game/sky.ts'
 import { addFloat, state } from '../../game/state.ts'
+import { worldTuning } from '../../game/worldTuning.ts'
 import { createWorld } from '../../world/createWorld.ts'
 import { setWorld } from '../../world/current.ts'
 import type { Manifest } from '../../world/manifestTypes.ts'
@@ -93,11 +94,15 @@ test('a street by night: windows shine, and the tint has holes where lamps stand
   expect(order).toEqual(order.toSorted((a, b) => a - b))
 })
 
-test('a night without lamps is one wash of the tint, lighter under the moon', async () => {
+test.each([
+  ['new', 0, 'rgba(10,10,30,0.450)'],
+  ['full', worldTuning.tide.moonDays / 2, 'rgba(10,10,30,0.297)'],
+])('a night without lamps is one wash of the tint under the %s moon', async (_, days, wash) => {
   state.weather = 'night'
+  dayCycle.days = days
   const calls = await paintedAt(40000, 30000)
-  const washes = calls.filter(({ name, fill }) => name === 'fillRect' && /^rgba\(10,10,30,0\.\d{3}\)$/.test(String(fill)))
-  expect(washes).toHaveLength(1)
+  dayCycle.days = 0
+  expect(calls.filter(({ name, fill }) => name === 'fillRect' && fill === wash)).toHaveLength(1)
 })
 
 test('a gathering storm darkens the whole street at once', async () => {

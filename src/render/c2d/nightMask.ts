@@ -114,7 +114,8 @@ export function drawNightLightMask(width: number, height: number, view: CameraVi
     return
   }
   paintDarkness(ctx, width, height, view, lamps, night)
+  ctx.save()
   ctx.globalCompositeOperation = 'lighter'
   drawMosaic(warmth, view, 'warmth')
-  ctx.globalCompositeOperation = 'source-over'
+  ctx.restore()
 }
