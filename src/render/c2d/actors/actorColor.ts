@@ -3,6 +3,7 @@ import type { ActorArt, ActorForm } from '../../../assets/actorTypes.ts'
 import type { ArtRegistry } from '../../../assets/artRegistry.ts'
 import type { GaugeColor } from '../../../assets/partLanguage.ts'
 import type { Vars } from '../parts/formula.ts'
+import { oncePerRegistry } from './oncePerRegistry.ts'
 
 export function getPath(record: unknown, path: string): unknown {
   let value = record
@@ -23,16 +24,11 @@ function gaugeColor({ l, c, h, at }: GaugeColor, vars: Vars): string {
   return `oklch(${l} ${c} ${from + full * (to - from)})`
 }
 
-const followed = new WeakMap<ArtRegistry, Map<string, unknown>>()
+const valueAt = oncePerRegistry((registry, path) => getPath(registry, path.slice(1)))
 
-/** "@" and a path: registries never change, so each path is walked once. */
-function follow(registry: ArtRegistry, value: unknown): unknown {
-  if (typeof value !== 'string' || !value.startsWith('@')) return value
-  let known = followed.get(registry)
-  if (!known) followed.set(registry, (known = new Map()))
-  if (!known.has(value)) known.set(value, getPath(registry, value.slice(1)))
-  return known.get(value)
-}
+/** "@" and a path. */
+const follow = (registry: ArtRegistry, value: unknown) =>
+  typeof value === 'string' && value.startsWith('@') ? valueAt(registry, value) : value
 
 /** Undefined when the token names something that nobody defines. */
 export function actorColor(registry: ArtRegistry, actor: ActorArt, form: ActorForm, vars: Vars, token: unknown): unknown {

@@ -8,6 +8,7 @@ import { paintParts } from '../parts/paintParts.ts'
 import { actorColor } from './actorColor.ts'
 import { ACTOR_VERBS } from './actorVerbs.ts'
 import { runChannels } from './channels.ts'
+import { oncePerRegistry } from './oncePerRegistry.ts'
 
 /** Where and how one figure is drawn. Every field but `x` and `y` is also a variable that its form may read. */
 export interface ActorOptions {
@@ -45,13 +46,15 @@ export function mergeActor(base: ActorArt = {}, override?: ActorArt | ActorLook)
   return merged
 }
 
-export function resolveActor(registry: ArtRegistry, name: string, busy?: Set<string>): ActorArt {
+function joinAliases(registry: ArtRegistry, name: string, busy?: Set<string>): ActorArt {
   const actor = own(registry.actors, name)
   if (!actor) throw new Error(`unknown actor "${name}"`)
   if (!actor.sameAs) return actor
   if (busy?.has(name)) throw new Error(`actor alias cycle at "${name}"`)
-  return mergeActor(resolveActor(registry, actor.sameAs, new Set(busy).add(name)), actor)
+  return mergeActor(joinAliases(registry, actor.sameAs, new Set(busy).add(name)), actor)
 }
+
+export const resolveActor = oncePerRegistry((registry, name) => joinAliases(registry, name))
 
 /** A variant wins over a pose. */
 export function actorVariant(actor: ActorArt, { variant, pose }: ActorOptions): ActorLook | undefined {
