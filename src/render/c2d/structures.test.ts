@@ -45,10 +45,16 @@ test.each(Object.keys(PIER_STYLES))('a pier of style %s can be drawn', (style) =
   recording.finish()
 })
 
-test('a ferry under way has a wake and its name', () => {
-  const ferry = { id: 'f', x: 0, y: 0, a: 1, dl: 124, dw: 46, phase: 'out', name: 'Ruta', vesselName: 'Tempisque' }
+test.each([
+  ['out', true, -132],
+  ['back', true, 132],
+  ['back', false, -132],
+])('a ferry on its way %s, double-ended: %s, shows its name and draws a wake behind it', (phase, doubleEnded, end) => {
+  const ferry = { id: 'f', x: 0, y: 0, a: 0, dl: 124, dw: 46, phase, doubleEnded, name: 'Ruta', vesselName: 'Tempisque' }
   drawFerry(ferry as Parameters<typeof drawFerry>[0], everywhere)
-  expect(recording.calls.some(({ fill }) => fill === structures.ferry.inks.wake)).toBe(true)
+  const wake = recording.calls.findIndex(({ name, fill }) => name === 'fill' && fill === structures.ferry.inks.wake)
+  const foam = recording.calls.slice(0, wake).filter(({ name }) => name === 'lineTo')
+  expect(foam.slice(0, 2).map(({ args, transform }) => transform[0] * (args[0] as number))).toEqual([end, end])
   expect(recording.named('fillText').map(({ args }) => args[0])).toEqual(['TEMPISQUE'])
   recording.finish()
 })

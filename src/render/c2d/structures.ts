@@ -238,7 +238,7 @@ export function drawBridge(view: ViewRect) {
   ctx.restore()
 }
 
-export function drawFerry({ x, y, a, dl, dw, phase, vesselName, name }: Ferry, view: ViewRect) {
+export function drawFerry({ x, y, a, dl, dw, phase, doubleEnded, vesselName, name }: Ferry, view: ViewRect) {
   if (!pointInBox(x, y, view, dl / 2 + 40)) return
   const ctx = drawing.currentContext as Ctx
   const recipe = structures.ferry
@@ -252,7 +252,8 @@ export function drawFerry({ x, y, a, dl, dw, phase, vesselName, name }: Ferry, v
     color: (color) => structureColor(recipe, color),
     vars: {
       moving: phase !== 'docked',
-      travelDir: phase === 'back' ? -1 : 1,
+      // The others turn round for the way back.
+      travelDir: phase === 'back' && doubleEnded ? -1 : 1,
       shadowDx: shadow.dx,
       shadowDy: shadow.dy,
       shadowAlpha: shadow.alpha,
