@@ -42,7 +42,11 @@ export const scenes = [
   {
     name: 'on the water',
     query: playing,
-    prepare: () => Game.startExplore({ x: 21500, y: 16400, weather: 'sunny', vehicleKey: 'panga' }),
+    prepare: () => {
+      Game.startExplore({ x: 21500, y: 16400, weather: 'sunny' })
+      Game.setVehicle('panga')
+      Object.assign(Game.state.p, { x: 21500, y: 16700 })
+    },
     target: {},
   },
   {

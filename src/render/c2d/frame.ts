@@ -33,10 +33,8 @@ import { drawDebugGrid, drawPoiDebugLabels, drawPoiNames } from './overlays/plac
 import { blendWeatherPalette } from './palettes.ts'
 import { pointInBox } from './shapes.ts'
 import { drawBridge, drawFerries, drawPiers } from './structures.ts'
-
 import { drawPlayerVehicle, drawSpeedLines } from './vehicles/player.ts'
 import { deviceMatrix } from './view.ts'
-
 import { drawWorldLayers } from './worldLayers.ts'
 
 interface AnyLayer {
