@@ -147,8 +147,8 @@ function leaveLine(body: PlayerBody, { x }: Line): boolean {
 }
 
 export function holdAtBarriers(body: PlayerBody) {
-  // The boat's channel runs through closed districts.
-  if (state.crossing.active) return
+  // Ferries and the boat's channel run through closed districts.
+  if (footing.afloat) return
   for (const barrier of state.barriers) {
     if (!(barrier.mvp ? leaveWall(body, barrier) : leaveLine(body, barrier))) continue
     shakeCamera(8)

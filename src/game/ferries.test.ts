@@ -38,6 +38,15 @@ test('a ferry sails with who has waited on it, comes back, and rests for the run
   expect(ferry.phase).toBe('docked')
 })
 
+test("a closed district's line doesn't throw a rider off the deck", () => {
+  Game.startExplore({ x: 22210, y: 15630, weather: 'sunny' })
+  drive(8)
+  state.barriers = [{ district: 'este', x: 22215 }]
+  drive(2)
+  const [ferry] = ferryList()
+  expect(state.p.x - ferry.x).toBeCloseTo(10)
+})
+
 test('who steps off the docked ferry starts the wait anew', () => {
   const [ferry] = ferryList()
   stepFerries(6, ferry)
