@@ -184,14 +184,16 @@ export function decodeTile(tc: number, tr: number, file: TileFile, elevSamplesPe
   }
 }
 
+/** What stands on a tile, in the order of its document. */
+export const LAYERS = ['roads', 'rails', 'medians', 'buildings', 'trees', 'palms', 'mangroves', 'lamps'] as const
+export type TileLayers = Pick<TileFile, (typeof LAYERS)[number]>
+
 export interface TileContent {
   grid: Uint8Array
   z?: Uint16Array | null
   zCols?: number
-  layers?: Pick<TileFile, 'roads' | 'rails' | 'medians' | 'buildings' | 'trees' | 'palms' | 'mangroves' | 'lamps'>
+  layers?: TileLayers
 }
-
-const LAYERS = ['roads', 'rails', 'medians', 'buildings', 'trees', 'palms', 'mangroves', 'lamps'] as const
 
 /** The tile's document, its keys in their fixed order, empty layers left out. */
 export function encodeTile(frame: Pick<TileFile, 'tc' | 'tr' | 'x' | 'y' | 'cols' | 'rows'>, content: TileContent): TileFile {

@@ -4,61 +4,46 @@ import type { Cuadra } from '../../src/world/manifestTypes.ts'
 import { flatBounds } from '../../src/world/tileFormat.ts'
 import type { FlatPoints } from '../../src/world/tileTypes.ts'
 import { seedOf } from './dice.ts'
-import { CELL } from './frame.ts'
+import { CELL, PX_PER_M } from './frame.ts'
+import { centreOf } from './lines.ts'
 import { COLS, type Ground, ROWS } from './raster.ts'
 
-const SQUARE_CELLS = (32 * 2.5) / CELL
-const WOOD_CELLS = (320_000 * 6.25) / CELL ** 2
-const COAST_PX = 900 * 2.5
-const INLAND_PX = 4000 * 2.5
+const SQUARE_CELLS = (32 * PX_PER_M) / CELL
+const WOOD_CELLS = (320_000 * PX_PER_M ** 2) / CELL ** 2
+const COAST_PX = 900 * PX_PER_M
+const INLAND_PX = 4000 * PX_PER_M
 
+/** Stretches of land cells, by their number. */
 interface Runs {
-  count: number
-  row: Int32Array
-  from: Int32Array
-  to: Int32Array
+  row: number[]
+  from: number[]
+  to: number[]
   /** Union-find over the runs. */
-  parent: Int32Array
+  parent: number[]
 }
 
-function root(parent: Int32Array, run: number): number {
+function root(parent: number[], run: number): number {
   let at = run
   while (parent[at] !== at) at = parent[at] = parent[parent[at]]
   return at
 }
 
 function findRuns(ground: Ground): Runs {
-  let size = 1 << 20
-  let runs: Runs = {
-    count: 0,
-    row: new Int32Array(size),
-    from: new Int32Array(size),
-    to: new Int32Array(size),
-    parent: new Int32Array(size),
-  }
-  const grow = (old: Int32Array) => {
-    const larger = new Int32Array(size)
-    larger.set(old)
-    return larger
-  }
+  const runs: Runs = { row: [], from: [], to: [], parent: [] }
   let above = 0
   for (let row = 0; row < ROWS; row++) {
-    const first = runs.count
+    const first = runs.row.length
     const end = (row + 1) * COLS
     for (let at = row * COLS; at < end; ) {
       at = ground.indexOf(Surface.LAND, at)
       if (at < 0 || at >= end) break
       let to = at + 1
       while (to < end && ground[to] === Surface.LAND) to++
-      if (runs.count === size) {
-        size *= 2
-        runs = { count: runs.count, row: grow(runs.row), from: grow(runs.from), to: grow(runs.to), parent: grow(runs.parent) }
-      }
-      const run = runs.count++
-      runs.row[run] = row
-      runs.from[run] = at - row * COLS
-      runs.to[run] = to - row * COLS
-      runs.parent[run] = run
+      const run = runs.row.length
+      runs.row.push(row)
+      runs.from.push(at - row * COLS)
+      runs.to.push(to - row * COLS)
+      runs.parent.push(run)
       // The earliest run of a block stays its root, so blocks are numbered from their first row.
       while (above < first && runs.to[above] <= runs.from[run]) above++
       for (let other = above; other < first && runs.from[other] < runs.to[run]; other++) {
@@ -157,17 +142,17 @@ function distancesToWater(ground: Ground): { cols: number; px: Float32Array } {
   return { cols, px }
 }
 
-export interface Blocks {
+interface Blocks {
   cuadras: Cuadra[]
   /** Stretches of cells that are woodland. */
   eachWood(span: (row: number, from: number, to: number) => void): void
 }
 
 export function findBlocks(ground: Ground): Blocks {
-  const { count, row, from, to, parent } = findRuns(ground)
+  const { row, from, to, parent } = findRuns(ground)
   const water = distancesToWater(ground)
   const plots = new Map<number, { cells: number; distance: number; wood?: string }>()
-  for (let run = 0; run < count; run++) {
+  for (let run = 0; run < row.length; run++) {
     const at = root(parent, run)
     const plot = plots.get(at) ?? { cells: 0, distance: 0 }
     plots.set(at, plot)
@@ -188,13 +173,13 @@ export function findBlocks(ground: Ground): Blocks {
       const distance = plot.distance / plot.cells
       plot.wood = distance < COAST_PX ? 'seco' : distance > INLAND_PX ? 'altura' : 'monte'
     }
-    const mean = (axis: number) => Math.round(poly.reduce((sum, value, i) => (i % 2 === axis ? sum + value : sum), 0) / (poly.length / 2))
+    const [cx, cy] = centreOf(poly)
     cuadras.push({
       id: `cuadra_${seedOf(`${row[run]} ${from[run]}`).toString(36).padStart(7, '0')}`,
       name: `Cuadra ${cuadras.length + 1}`,
       poly,
-      cx: mean(0),
-      cy: mean(1),
+      cx,
+      cy,
       x0,
       y0,
       x1,
@@ -207,7 +192,7 @@ export function findBlocks(ground: Ground): Blocks {
   return {
     cuadras,
     eachWood(span) {
-      for (let run = 0; run < count; run++) if (plots.get(root(parent, run))?.wood) span(row[run], from[run], to[run])
+      for (let run = 0; run < row.length; run++) if (plots.get(root(parent, run))?.wood) span(row[run], from[run], to[run])
     },
   }
 }

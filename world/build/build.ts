@@ -4,7 +4,7 @@ import type { FileRoad } from '../../src/world/tileTypes.ts'
 import { findBlocks } from './blocks.ts'
 import { paintCoast } from './coast.ts'
 import { cutGrid, cutLayers, type Features, tileOfPoint } from './cut.ts'
-import { TILE_COLS, tileFrame } from './frame.ts'
+import { tileFrame } from './frame.ts'
 import { raiseGround, SAMPLES } from './heights.ts'
 import { dealHouses, oldHouses, placeBuildings } from './houses.ts'
 import { readInventory, type TileInventory } from './inventory.ts'
@@ -56,7 +56,7 @@ function dealFeatures(atlas: Atlas, inventory: TileInventory[], ground: Ground, 
   const standing = cutLayers({ ...features, buildings: [...old, ...named] })
 
   for (const [tile, { counts, done }] of inventory.entries()) {
-    const { x, y } = tileFrame(tile % TILE_COLS, Math.floor(tile / TILE_COLS))
+    const { x, y } = tileFrame(tile)
     const has = (layer: keyof Features) => standing[tile][layer]?.length ?? 0
     const left = (layer: keyof Features) => counts[layer].n - has(layer)
     const lit = Math.round(has('lamps') * HOUSES_A_LAMP)
@@ -106,7 +106,7 @@ export function buildWorld(write: (name: string, document: unknown) => void) {
   const layers = cutLayers(features)
 
   for (const tile of inventory.keys()) {
-    const frame = tileFrame(tile % TILE_COLS, Math.floor(tile / TILE_COLS))
+    const frame = tileFrame(tile)
     write(
       `${frame.tc}_${frame.tr}.json`,
       encodeTile(frame, { grid: cutGrid(ground, frame), z: heights[tile], zCols: SAMPLES, layers: layers[tile] }),

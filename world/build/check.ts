@@ -7,7 +7,7 @@ import materials from '../../src/assets/materials.json' with { type: 'json' }
 import products from '../../src/assets/products.json' with { type: 'json' }
 import { Surface, SurfaceNames } from '../../src/world/enums.ts'
 import { pointInFlatRing } from '../../src/world/polygon.ts'
-import { flatBounds } from '../../src/world/tileFormat.ts'
+import { flatBounds, LAYERS } from '../../src/world/tileFormat.ts'
 import type { Box, FlatPoints, TileFile } from '../../src/world/tileTypes.ts'
 import { buildWorld } from './build.ts'
 import { tileOfPoint } from './cut.ts'
@@ -18,8 +18,6 @@ import { type BuiltWorld, out, readBuiltWorld, worldGround } from './output.ts'
 import { COLS, eachSpan, groundAt } from './raster.ts'
 import { reachFaults } from './reach.ts'
 import { readAtlas } from './read.ts'
-
-const layers = ['roads', 'rails', 'medians', 'buildings', 'trees', 'palms', 'mangroves', 'lamps'] as const
 
 /** How many cells a tile has of each class, by code. */
 function cellsByClass({ rle }: TileFile): number[] {
@@ -32,7 +30,7 @@ function cellsByClass({ rle }: TileFile): number[] {
 function* formFaults({ files, tiles, inventory }: BuiltWorld) {
   for (const [i, { tile, heights, counts }] of inventory.entries()) {
     const file = files[i]
-    const frame = tileFrame(i % TILE_COLS, Math.floor(i / TILE_COLS))
+    const frame = tileFrame(i)
     for (const [key, value] of Object.entries(frame)) {
       const given = file[key as keyof typeof frame]
       if (given !== value) yield `tile ${tile}: ${key} is ${given}, not ${value}`
@@ -43,7 +41,7 @@ function* formFaults({ files, tiles, inventory }: BuiltWorld) {
     const stranger = byClass.findIndex((count, surface) => count && surface >= SurfaceNames.length)
     if (stranger >= 0) yield `tile ${tile}: it holds the unknown class ${stranger}`
     if (!!file.zRle !== heights) yield `tile ${tile}: it has ${heights ? 'no heights' : 'heights'}, against tiles.tsv`
-    const bare = !heights && layers.every((layer) => counts[layer].n === 0 && counts[layer].sure === 'exact')
+    const bare = !heights && LAYERS.every((layer) => counts[layer].n === 0 && counts[layer].sure === 'exact')
     if (bare && Object.keys(file).length > 7)
       yield `tile ${tile}: it should hold its ground alone, and has ${Object.keys(file).slice(7).join(', ')}`
     for (const { type } of tiles[i].lamps) if (!(type in lights.types)) yield `tile ${tile}: the lamp type "${type}" is unknown`
@@ -55,7 +53,7 @@ function* formFaults({ files, tiles, inventory }: BuiltWorld) {
 function* storageFaults({ files, inventory }: BuiltWorld) {
   const copies = new Map<string, { layer: string; box: Box; tiles: string[] }>()
   for (const [i, file] of files.entries()) {
-    for (const layer of layers) {
+    for (const layer of LAYERS) {
       for (const record of file[layer] ?? []) {
         if (layer === 'trees' || layer === 'palms' || layer === 'lamps') {
           const { x, y } = record as { x: number; y: number }
@@ -75,7 +73,7 @@ function* storageFaults({ files, inventory }: BuiltWorld) {
   }
   for (const [key, { box, tiles }] of copies) {
     const touched = inventory.filter((_, i) => {
-      const { x, y } = tileFrame(i % TILE_COLS, Math.floor(i / TILE_COLS))
+      const { x, y } = tileFrame(i)
       return box.x0 <= x + TILE_PX && box.x1 >= x && box.y0 <= y + TILE_PX && box.y1 >= y
     })
     if (touched.map(({ tile }) => tile).join() !== tiles.join())
@@ -89,7 +87,7 @@ const keeps = (have: number, { n, sure }: Count) =>
 function* countFaults({ files, tiles, inventory }: BuiltWorld) {
   for (const [i, { tile, done, counts }] of inventory.entries()) {
     if (!done) continue
-    for (const layer of layers) {
+    for (const layer of LAYERS) {
       const have = files[i][layer]?.length ?? 0
       const { n, sure } = counts[layer]
       if (keeps(have, counts[layer])) continue

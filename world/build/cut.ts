@@ -1,28 +1,19 @@
 // Cuts the world into tiles. Points go to the tile that holds them; lines, polygons and mangroves stand whole,
 // with the same numbers, in every tile that their box touches.
-import { flatBounds } from '../../src/world/tileFormat.ts'
-import type { Box, FileBuilding, FileRoad, Lamp, Mangrove, Median, Palm, Rail, TileFile, Tree } from '../../src/world/tileTypes.ts'
+import { flatBounds, type TileLayers } from '../../src/world/tileFormat.ts'
+import type { Box, Mangrove, TileFile } from '../../src/world/tileTypes.ts'
 import { CELL, TILE_COLS, TILE_PX, TILE_ROWS } from './frame.ts'
 import { COLS, type Ground } from './raster.ts'
 
-export interface Features {
-  roads: FileRoad[]
-  rails: Rail[]
-  medians: Median[]
-  buildings: FileBuilding[]
-  trees: Tree[]
-  palms: Palm[]
-  mangroves: Mangrove[]
-  lamps: Lamp[]
-}
-export type Layers = Pick<TileFile, keyof Features>
+/** All that stands in the world, by layer. */
+export type Features = Required<TileLayers>
 
 const lastTile = (px: number, tiles: number) => Math.min(tiles - 1, Math.floor(px / TILE_PX))
 // A line that ends exactly on an edge stands on both sides of it.
 const firstTile = (px: number) => Math.max(0, Math.ceil(px / TILE_PX) - 1)
 
-/** The numbers (column + row × 40) of the tiles that a closed box touches. */
-export function tilesOfBox({ x0, y0, x1, y1 }: Box): number[] {
+/** The numbers of the tiles that a closed box touches. */
+function tilesOfBox({ x0, y0, x1, y1 }: Box): number[] {
   const found: number[] = []
   for (let tr = firstTile(y0); tr <= lastTile(y1, TILE_ROWS); tr++) {
     for (let tc = firstTile(x0); tc <= lastTile(x1, TILE_COLS); tc++) found.push(tr * TILE_COLS + tc)
@@ -36,8 +27,8 @@ const ofLine = ({ pts }: { pts: number[] }) => tilesOfBox(flatBounds(pts))
 const ofPoint = ({ x, y }: { x: number; y: number }) => [tileOfPoint(x, y)]
 const ofDisc = ({ x, y, r }: Mangrove) => tilesOfBox({ x0: x - r, y0: y - r, x1: x + r, y1: y + r })
 
-export function cutLayers(features: Features): Layers[] {
-  const tiles: Layers[] = Array.from({ length: TILE_COLS * TILE_ROWS }, () => ({}))
+export function cutLayers(features: Features): TileLayers[] {
+  const tiles: TileLayers[] = Array.from({ length: TILE_COLS * TILE_ROWS }, () => ({}))
   function deal<K extends keyof Features>(layer: K, tilesOf: (record: Features[K][number]) => number[]) {
     for (const record of features[layer]) {
       for (const tile of tilesOf(record)) {

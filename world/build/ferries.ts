@@ -1,6 +1,7 @@
 // The vessels' courses, and how much open water the launch has beside its own.
 import { Surface } from '../../src/world/enums.ts'
 import type { ChannelData, FerryRoute, XY } from '../../src/world/manifestTypes.ts'
+import { PX_PER_M } from './frame.ts'
 import { beside, every, lineLength, type Step, walk } from './lines.ts'
 import { type Ground, groundAt } from './raster.ts'
 
@@ -11,14 +12,14 @@ export type AtlasFerry = Omit<FerryRoute, 'route' | 'channel'> & {
   harbour?: Omit<ChannelData, 'pitch'>
 }
 
-const CAR_FERRY_PX = 720 * 2.5
+const CAR_FERRY_PX = 720 * PX_PER_M
 const CAR_FERRY_POINTS = 74
 const PITCH_PX = 40
 const WIDEST_PX = 190
 
-const tenth = (value: number) => Math.round(value * 10) / 10
-
 const STEP_PX = 2
+
+const tenth = (value: number) => Math.round(value * 10) / 10
 
 /** The open water across the route at a place, or the nearest beside it: its left and right end, px off the route. */
 function openWater(ground: Ground, place: Step): [number, number] {

@@ -1,4 +1,5 @@
-// The tile grid that the world is cut into.
+// The world's measures, and the tile grid that it is cut into.
+export const PX_PER_M = 2.5
 export const CELL = 4
 export const TILE_PX = 2000
 export const TILE_COLS = 40
@@ -6,7 +7,10 @@ export const TILE_ROWS = 25
 export const WORLD_W = 79400
 export const WORLD_H = 49780
 
-export function tileFrame(tc: number, tr: number) {
+/** A tile by its number, column + row × 40. */
+export function tileFrame(tile: number) {
+  const tc = tile % TILE_COLS
+  const tr = Math.floor(tile / TILE_COLS)
   const x = tc * TILE_PX
   const y = tr * TILE_PX
   return { tc, tr, x, y, cols: Math.min(TILE_PX, WORLD_W - x) / CELL, rows: Math.min(TILE_PX, WORLD_H - y) / CELL }

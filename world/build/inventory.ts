@@ -1,4 +1,5 @@
 // What every tile is known to hold.
+import { LAYERS } from '../../src/world/tileFormat.ts'
 import { AtlasError, readTable } from './atlas.ts'
 import type { Features } from './cut.ts'
 import { TILE_COLS, TILE_ROWS } from './frame.ts'
@@ -8,8 +9,6 @@ export interface Count {
   /** Whether n is the very number, a rough one (3 % off at most), or the least. */
   sure: 'exact' | 'about' | 'least' | 'open'
 }
-
-const layers = ['roads', 'rails', 'medians', 'buildings', 'trees', 'palms', 'mangroves', 'lamps'] as const satisfies (keyof Features)[]
 
 export interface TileInventory {
   tile: string
@@ -43,7 +42,7 @@ export function readInventory(): TileInventory[] {
       done: cells.status === 'done',
       ground: cells.ground === 'land' || cells.ground === 'water' ? cells.ground : undefined,
       heights: cells.heights === '1',
-      counts: Object.fromEntries(layers.map((layer) => [layer, count(at, cells[layer])])) as TileInventory['counts'],
+      counts: Object.fromEntries(LAYERS.map((layer) => [layer, count(at, cells[layer])])) as TileInventory['counts'],
       zMin: cells.zMin ? Number(cells.zMin) : undefined,
       zMax: cells.zMax ? Number(cells.zMax) : undefined,
     }

@@ -1,4 +1,4 @@
-// Walking along polylines.
+// Walking along polylines, and measuring them.
 import type { FlatPoints } from '../../src/world/tileTypes.ts'
 
 export interface Step {
@@ -13,6 +13,12 @@ export function lineLength(pts: FlatPoints): number {
   let length = 0
   for (let i = 2; i < pts.length; i += 2) length += Math.hypot(pts[i] - pts[i - 2], pts[i + 1] - pts[i - 1])
   return length
+}
+
+/** The mean of a polygon's corners, in whole px. */
+export function centreOf(pts: FlatPoints): [x: number, y: number] {
+  const mean = (axis: 0 | 1) => Math.round(pts.reduce((sum, value, i) => (i % 2 === axis ? sum + value : sum), 0) / (pts.length / 2))
+  return [mean(0), mean(1)]
 }
 
 /** The places at the given arc lengths, which have to rise; those past the end are left out. */
@@ -43,7 +49,7 @@ export function* every(step: number, length: number, first = 0) {
 /** The place moved off the line, to the right of its direction. */
 export const beside = ({ x, y, dx, dy }: Step, off: number): [number, number] => [x - dy * off, y + dx * off]
 
-export interface Nearest extends Step {
+interface Nearest extends Step {
   distance: number
 }
 

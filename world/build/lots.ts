@@ -3,6 +3,7 @@ import type { Parcel, Stadium } from '../../src/world/manifestTypes.ts'
 import { flatBounds } from '../../src/world/tileFormat.ts'
 import type { FlatPoints } from '../../src/world/tileTypes.ts'
 import { AtlasError, type Row, readRegions } from './atlas.ts'
+import { centreOf } from './lines.ts'
 import { oneOf, points } from './read.ts'
 
 const uses = [
@@ -76,8 +77,7 @@ function readLot(row: Row, stadiums: ReadonlyMap<string, Stadium>): Parcel {
   if (whole && !venue) throw new AtlasError(row.at, `there is no stadium "${whole}"`)
   const poly = venue?.footprint ?? points(row, 4)
   const box = flatBounds(poly)
-  const mean = (axis: 0 | 1) => Math.round((poly.filter((_, i) => i % 2 === axis).reduce((sum, value) => sum + value, 0) * 2) / poly.length)
-  const [cx, cy] = venue ? [venue.cx, venue.cy] : [mean(0), mean(1)]
+  const [cx, cy] = venue ? [venue.cx, venue.cy] : centreOf(poly)
   const ang = frameAngle(poly)
   const osmId = Number(/^osm_[a-z]+_(\d+)$/.exec(id)?.[1])
   const [lm, groundColor, kerbColor, statue, bus] = ['lm', 'ground', 'kerb', 'statue', 'bus'].map(take)

@@ -20,7 +20,7 @@ import { flatBounds } from '../../src/world/tileFormat.ts'
 import type { FlatPoints } from '../../src/world/tileTypes.ts'
 import { readJson } from './atlas.ts'
 import { type AtlasFerry, sailFerries } from './ferries.ts'
-import { CELL } from './frame.ts'
+import { CELL, PX_PER_M } from './frame.ts'
 import { every, lineLength, walk } from './lines.ts'
 import { eachSpan, type Ground, groundAt } from './raster.ts'
 import type { Area, AreaUse, Atlas } from './read.ts'
@@ -194,7 +194,7 @@ function dressLandmark(landmark: Landmark, areas: Area[], ground: Ground): Landm
     return { ...landmark, commas, rim: round(ring, [x, y], 0, RIM_POINTS, (px, py) => around(ground, px, py).includes(Surface.WATER)) }
   }
   if (landmark.marine)
-    return { ...landmark, pools: spread(first('marine')?.polys ?? [], POOLS, 28.8 * 2.5), poolScale: landmark.poolScale ?? 0.32 }
+    return { ...landmark, pools: spread(first('marine')?.polys ?? [], POOLS, 28.8 * PX_PER_M), poolScale: landmark.poolScale ?? 0.32 }
   if (type === 'stadium') {
     const footprint = first('pitch')?.polys[0]
     if (!footprint) return landmark

@@ -2,11 +2,11 @@
 import { flora } from '../../src/assets/flora.ts'
 import type { FlatPoints, Median, Palm, Tree } from '../../src/world/tileTypes.ts'
 import { hundredths, roll, seedOf } from './dice.ts'
+import { PX_PER_M } from './frame.ts'
 import { every, lineLength, nearestOnLine, walk } from './lines.ts'
 import type { AtlasRoad, MedianLine } from './read.ts'
 
 export const MEDIAN_PX = 10
-const PX_PER_M = 2.5
 const SAMPLE_PX = 4
 const GAP_PX = 44
 /** A street that comes this near to the strip meets the avenue there. */

@@ -2,7 +2,7 @@
 import type { Poi } from '../../src/world/manifestTypes.ts'
 import type { FileBuilding } from '../../src/world/tileTypes.ts'
 import { AtlasError, type Row, readRegions } from './atlas.ts'
-import { lineLength, walk } from './lines.ts'
+import { centreOf, lineLength, walk } from './lines.ts'
 import { type AtlasRoad, points } from './read.ts'
 
 /** From the middle of the street to the house. */
@@ -14,8 +14,8 @@ interface House {
 }
 
 function middle({ pts }: FileBuilding): House {
-  const sum = (axis: 0 | 1) => pts.reduce((total, value, i) => (i % 2 === axis ? total + value : total), 0)
-  return { x: Math.round((sum(0) * 2) / pts.length), y: Math.round((sum(1) * 2) / pts.length) }
+  const [x, y] = centreOf(pts)
+  return { x, y }
 }
 
 /** Strings the rows along the street in their order, each in the nearest house that is still to let. */

@@ -40,7 +40,7 @@ function shutBuildings(ground: Ground, buildings: Iterable<TileBuilding>, rides:
       for (let col = from; col < to; col++) shut(row * COLS + col)
     })
   }
-  for (const { x, y, r = 24 } of rides) eachCellNear([x, y, x, y + 0.01], r * RIDE_SCALE + KEEP_OFF_PX, shut)
+  for (const { x, y, r = 24 } of rides) eachCellNear([x, y, x, y], r * RIDE_SCALE + KEEP_OFF_PX, shut)
 }
 
 /** Whether a round hull fits at the place, among the classes that stop it. */
@@ -78,7 +78,7 @@ export function flood(ground: Ground, x: number, y: number, hull: Hull) {
 
   let edge: number[] = []
   // A start that touches a wall is pushed off it first.
-  eachCellNear([x, y, x, y + 0.01], 12, (index) => {
+  eachCellNear([x, y, x, y], 12, (index) => {
     if (!edge.length && free(index)) edge.push(index)
   })
   for (const index of edge) ground[index] |= REACHED
@@ -98,7 +98,7 @@ export function flood(ground: Ground, x: number, y: number, hull: Hull) {
 /** Whether the flood came this near. */
 export function reachedWithin(ground: Ground, x: number, y: number, px: number): boolean {
   let found = false
-  eachCellNear([x, y, x, y + 0.01], px, (index) => {
+  eachCellNear([x, y, x, y], px, (index) => {
     if (ground[index] & REACHED) found = true
   })
   return found
@@ -139,7 +139,7 @@ export function* reachFaults({ manifest, tiles }: BuiltWorld) {
     const lost: string[] = []
     for (let py = y - ORDER_PX + 2; py < y + ORDER_PX; py += CELL) {
       for (let px = x - ORDER_PX + 2; px < x + ORDER_PX; px += CELL) {
-        const surface = groundAt(ground, px, py) & 0x3f
+        const surface = groundAt(ground, px, py) & CLASS
         if (Math.hypot(px - x, py - y) > ORDER_PX || (surface !== Surface.ROAD && surface !== Surface.BRIDGE)) continue
         streets++
         if (!reachedWithin(ground, px, py, DELIVERY_PX)) lost.push(`${px}, ${py}`)
