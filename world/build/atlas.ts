@@ -45,13 +45,7 @@ export function readTable(name: string, columns?: readonly string[]): Row[] {
 
 /** The rows of one kind of table over all regions, in the order of the regions' names. */
 export function readRegions(kind: string, columns: readonly string[]): Row[] {
-  let files: string[]
-  try {
-    files = readdirSync(join(atlas, kind))
-  } catch {
-    return []
-  }
-  return files
+  return readdirSync(join(atlas, kind))
     .filter((file) => file.endsWith('.tsv'))
     .sort()
     .flatMap((file) => readTable(`${kind}/${file}`, columns))

@@ -2,6 +2,7 @@
 // two squares deep along the streets, so that the middle of a block stays open.
 import type { FileBuilding } from '../../src/world/tileTypes.ts'
 import { pick, roll, seedOf } from './dice.ts'
+import { CELL } from './frame.ts'
 import { isFree, type Lattice, occupy, SQUARE_COLS, SQUARE_PX, TILE_SQUARES } from './lattice.ts'
 import { eachSpan } from './raster.ts'
 import type { Area, Place } from './read.ts'
@@ -74,10 +75,10 @@ export function placeBuildings(places: Place[]): FileBuilding[] {
 export function oldHouses(area: Area, lattice: Lattice): FileBuilding[] {
   const rows = new Map<number, Set<number>>()
   eachSpan([area.pts], (row, from, to) => {
-    const j = Math.floor((row * 4) / SQUARE_PX)
+    const j = Math.floor((row * CELL) / SQUARE_PX)
     const squares = rows.get(j) ?? new Set()
     rows.set(j, squares)
-    for (let i = Math.ceil((from * 4) / SQUARE_PX); (i + 1) * SQUARE_PX <= to * 4; i++) squares.add(i)
+    for (let i = Math.ceil((from * CELL) / SQUARE_PX); (i + 1) * SQUARE_PX <= to * CELL; i++) squares.add(i)
   })
   const houses: FileBuilding[] = []
   for (const [j, squares] of [...rows].sort(([a], [b]) => a - b)) {

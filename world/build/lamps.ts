@@ -12,7 +12,7 @@ const UNLIT = ['service', 'pedestrian', 'bridge']
 /** No lamp stands on a carriageway, on sand or in water. */
 const FOOTING: readonly number[] = [Surface.LAND, Surface.ACERA, Surface.MALECON]
 
-export interface PlacedLamp {
+interface PlacedLamp {
   lamp: Lamp
   road: AtlasRoad
   /** Its number along the road, by which a `dark` list names it. */

@@ -15,7 +15,7 @@ export const SQUARE_ROWS = WORLD_H / SQUARE_PX
 const TRACK_PX = 16
 
 /** Beyond this nobody asks how far the kerb is. */
-export const FAR_PX = 255
+const FAR_PX = 255
 
 export interface Lattice {
   ground: Ground

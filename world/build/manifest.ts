@@ -217,7 +217,7 @@ export function layStadiums(given: Given, areas: Area[]): Map<string, Stadium> {
 }
 
 /** The sections that follow from the streets and houses. */
-export interface Derived {
+interface Derived {
   stadiums: Stadium[]
   kioskPaths: KioskPath[]
   pois: Poi[]

@@ -37,7 +37,7 @@ const shade = (ink: Ink, dm: number): number[] => {
 
 const inkOf = (colour: string): Ink => [1, 3, 5].map((at) => Number.parseInt(colour.slice(at, at + 2), 16)) as unknown as Ink
 
-export interface MapOptions {
+interface MapOptions {
   region: [x0: number, y0: number, x1: number, y1: number]
   width: number
   out: string

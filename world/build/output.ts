@@ -10,21 +10,20 @@ import { COLS, type Ground, makeGround } from './raster.ts'
 
 export const out = join(process.cwd(), 'src/world/tiles')
 
-export function writeBuilt(name: string, document: unknown): boolean {
+export function writeBuilt(name: string, document: unknown) {
   mkdirSync(out, { recursive: true })
   const path = join(out, name)
   const text = JSON.stringify(document)
   try {
-    if (readFileSync(path, 'utf8') === text) return false
+    if (readFileSync(path, 'utf8') === text) return
   } catch {
     // Not there yet.
   }
   writeFileSync(path, text)
-  return true
 }
 
 export const readBuiltManifest = (): Manifest => JSON.parse(readFileSync(join(out, 'manifest.json'), 'utf8'))
-export const readBuiltFile = (tc: number, tr: number): TileFile => JSON.parse(readFileSync(join(out, `${tc}_${tr}.json`), 'utf8'))
+const readBuiltFile = (tc: number, tr: number): TileFile => JSON.parse(readFileSync(join(out, `${tc}_${tr}.json`), 'utf8'))
 export const readBuiltTile = (tc: number, tr: number): TileRecord => decodeTile(tc, tr, readBuiltFile(tc, tr))
 
 export interface BuiltWorld {

@@ -1,5 +1,6 @@
 // A picture that can be drawn on and written as a PNG file: enough for maps, and nothing to install.
 import { crc32, deflateSync } from 'node:zlib'
+import { eachSpanOn } from './raster.ts'
 
 export type Ink = readonly [red: number, green: number, blue: number]
 
@@ -35,17 +36,9 @@ export function line(picture: Picture, x0: number, y0: number, x1: number, y1: n
 }
 
 export function polygon(picture: Picture, pts: number[], ink: Ink) {
-  const top = Math.max(0, Math.floor(Math.min(...pts.filter((_, i) => i % 2))))
-  const bottom = Math.min(picture.height, Math.ceil(Math.max(...pts.filter((_, i) => i % 2))))
-  for (let y = top; y < bottom; y++) {
-    const xs: number[] = []
-    for (let i = 0, j = pts.length - 2; i < pts.length; j = i, i += 2) {
-      const [ya, yb] = [pts[j + 1] - y - 0.5, pts[i + 1] - y - 0.5]
-      if (ya < 0 !== yb < 0) xs.push(pts[j] + ((pts[i] - pts[j]) * ya) / (ya - yb))
-    }
-    xs.sort((a, b) => a - b)
-    for (let i = 0; i + 1 < xs.length; i += 2) for (let x = Math.round(xs[i]); x < xs[i + 1]; x++) dot(picture, x, y, ink)
-  }
+  eachSpanOn([pts], 1, picture.width, picture.height, (y, from, to) => {
+    for (let x = from; x < to; x++) dot(picture, x, y, ink)
+  })
 }
 
 // Letters of 3 × 5 dots, a row in three bits, from the top.

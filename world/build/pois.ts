@@ -4,6 +4,7 @@ import type { FileBuilding } from '../../src/world/tileTypes.ts'
 import { AtlasError, type Row, readRegions } from './atlas.ts'
 import { centreOf, lineLength, walk } from './lines.ts'
 import { type AtlasRoad, points } from './read.ts'
+import { streetCalled } from './streets.ts'
 
 /** From the middle of the street to the house. */
 const FARTHEST_PX = 180
@@ -52,9 +53,7 @@ export function placePois(buildings: FileBuilding[], roads: AtlasRoad[]): Poi[] 
 
   const houses = new Set(buildings.filter(({ name }) => !name).map(middle))
   for (const [id, its] of byStreet) {
-    const street = roads.find((road) => road.id === id)
-    if (!street) throw new AtlasError(its[0].at, `there is no street "${id}"`)
-    for (const [i, house] of settle(its, street, houses).entries()) spots.set(its[i], house)
+    for (const [i, house] of settle(its, streetCalled(its[0], id, roads), houses).entries()) spots.set(its[i], house)
   }
   return [
     ...buildings.flatMap((building) =>

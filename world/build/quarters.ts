@@ -4,6 +4,7 @@ import type { FlatPoints } from '../../src/world/tileTypes.ts'
 import { AtlasError, type Row } from './atlas.ts'
 import { lineLength, walk } from './lines.ts'
 import type { AtlasRoad } from './read.ts'
+import { streetCalled } from './streets.ts'
 
 interface Street {
   name: string
@@ -33,9 +34,8 @@ function streets({ at, cells }: Row, column: 'avenues' | 'calles'): Street[] {
 /** A street's stretch between two x, from the first to the second. */
 function stretch(row: Row, text: string, roads: AtlasRoad[]): FlatPoints {
   const [id, ...ends] = text.slice(1).split(':')
-  const road = roads.find((one) => one.id === id)
   const [x0, x1] = ends.map(Number)
-  if (!road) throw new AtlasError(row.at, `there is no street "${id}"`)
+  const road = streetCalled(row, id, roads)
   const pts = road.pts[0] < road.pts[road.pts.length - 2] === x0 < x1 ? road.pts : reversed(road.pts)
   const yAt = (x: number) => {
     for (let i = 2; i < pts.length; i += 2) {

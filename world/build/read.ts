@@ -41,7 +41,7 @@ export interface AtlasRail {
   pts: FlatPoints
 }
 
-export const coastKinds = ['land', 'water', 'beach'] as const
+const coastKinds = ['land', 'water', 'beach'] as const
 export interface CoastRing {
   id: string
   kind: (typeof coastKinds)[number]
@@ -51,7 +51,7 @@ export interface CoastRing {
 }
 
 /** What ground an area of this use gets where its row names none; undefined leaves the ground as it is. */
-export const areaUses = {
+const areaUses = {
   promenade: Surface.MALECON,
   esplanade: Surface.MALECON,
   fair: Surface.BOULEVARD,
@@ -75,7 +75,7 @@ export interface Area {
   pts: FlatPoints
 }
 
-export const medianPlants = ['', 'paseo_median', 'leon_cortes'] as const
+const medianPlants = ['', 'paseo_median', 'leon_cortes'] as const
 export interface MedianLine {
   id: string
   plants: (typeof medianPlants)[number]
@@ -95,7 +95,7 @@ export interface Place {
   pts: FlatPoints
 }
 
-export const plantKinds = ['palm', 'tree', 'mangrove'] as const
+const plantKinds = ['palm', 'tree', 'mangrove'] as const
 export interface PlantRow {
   id: string
   plant: (typeof plantKinds)[number]
@@ -105,7 +105,7 @@ export interface PlantRow {
   pts: FlatPoints
 }
 
-export const heightKinds = ['level', 'ridge', 'sample'] as const
+const heightKinds = ['level', 'ridge', 'sample'] as const
 export interface HeightStep {
   id: string
   kind: (typeof heightKinds)[number]
@@ -114,7 +114,7 @@ export interface HeightStep {
   pts: FlatPoints
 }
 
-export interface KnownRow {
+interface KnownRow {
   tc: number
   tr: number
   row: number

@@ -1,12 +1,11 @@
 // Street furniture. The atlas names the streets; where a sign stands and looks follows from how they run.
-
 import { Surface } from '../../src/world/enums.ts'
 import type { Sign } from '../../src/world/manifestTypes.ts'
 import { AtlasError, type Row, readRegions } from './atlas.ts'
 import { beside, every, lineLength, type Step, walk } from './lines.ts'
 import { type Ground, groundAt } from './raster.ts'
 import { type AtlasRoad, number, points } from './read.ts'
-import { nearestStreet } from './streets.ts'
+import { nearestStreet, streetCalled } from './streets.ts'
 
 const SAMPLE_PX = 4
 /** Streets that come no nearer than this don't meet. */
@@ -21,13 +20,8 @@ const thousandths = (value: number) => Math.round(value * 1000) / 1000
 const heading = ({ dx, dy }: Step) => thousandths(Math.atan2(dy, dx))
 const back = (step: Step): Step => ({ ...step, dx: -step.dx, dy: -step.dy })
 
-function streetsOf(row: Row, column: string, roads: AtlasRoad[]): AtlasRoad[] {
-  return row.cells[column].split(',').map((id) => {
-    const road = roads.find((one) => one.id === id)
-    if (!road) throw new AtlasError(row.at, `there is no street "${id}"`)
-    return road
-  })
-}
+const streetsOf = (row: Row, column: 'street' | 'to', roads: AtlasRoad[]): AtlasRoad[] =>
+  row.cells[column].split(',').map((id) => streetCalled(row, id, roads))
 
 /** The last place of a street before it reaches another's sidewalk, seen by who drives there: from one side, or from both. */
 function mouths(row: Row, street: AtlasRoad, other: AtlasRoad): Step[] {

@@ -1,8 +1,16 @@
 // Questions about the street net.
 import type { FlatPoints } from '../../src/world/tileTypes.ts'
+import { AtlasError, type Row } from './atlas.ts'
 import { nearestOnLine } from './lines.ts'
 
-export interface Spot<T> {
+/** The street that a row of the atlas names. */
+export function streetCalled<T extends { id: string }>(row: Row, id: string, roads: T[]): T {
+  const road = roads.find((one) => one.id === id)
+  if (!road) throw new AtlasError(row.at, `there is no street "${id}"`)
+  return road
+}
+
+interface Spot<T> {
   road: T
   x: number
   y: number
