@@ -10,9 +10,10 @@ import { dealHouses, oldHouses, placeBuildings } from './houses.ts'
 import { readInventory, type TileInventory } from './inventory.ts'
 import { kioskWays } from './kiosks.ts'
 import { placeLamps } from './lamps.ts'
+import { layStadiums } from './landmarks.ts'
 import { keepFree, type Lattice, makeLattice, occupy, SQUARE_PX } from './lattice.ts'
 import { readLots } from './lots.ts'
-import { assembleManifest, layStadiums, readGiven } from './manifest.ts'
+import { assembleManifest, readGiven } from './manifest.ts'
 import { cutMedians, type MedianRun, plantMedians } from './medians.ts'
 import { paintAreas, paintDecks, paintMedians, paintStreets } from './paving.ts'
 import { dealMangroves, dealPalms, dealTrees, plantRows } from './plants.ts'
@@ -90,7 +91,7 @@ export function buildWorld(write: (name: string, document: unknown) => void) {
   const blocks = findBlocks(ground)
   const lattice = makeLattice(ground, atlas.roads, atlas.rails)
   for (const { pts } of atlas.places) occupy(lattice, pts, 1)
-  const stadiums = layStadiums(given, atlas.areas)
+  const stadiums = layStadiums(given.stadiums, atlas.areas)
   const parcels = readLots(stadiums)
   // Trees may grow in parks; on the other lots stands what the game draws there.
   for (const { use, poly } of parcels) occupy(lattice, poly, use === 'park' ? 2 : 1)

@@ -1,11 +1,10 @@
 // The manifest: what the atlas states as it is, and the sections that follow from the same lines as the ground.
-import { Surface, SurfaceNames } from '../../src/world/enums.ts'
+import { SurfaceNames } from '../../src/world/enums.ts'
 import type {
   Cuadra,
   Fairground,
   GreenArea,
   KioskPath,
-  Landmark,
   MaleconArea,
   Manifest,
   Parcel,
@@ -13,29 +12,16 @@ import type {
   Poi,
   Sign,
   Stadium,
-  StadiumStands,
-  XY,
 } from '../../src/world/manifestTypes.ts'
 import { flatBounds } from '../../src/world/tileFormat.ts'
 import type { FlatPoints } from '../../src/world/tileTypes.ts'
+import { gather } from './areas.ts'
 import { readJson } from './atlas.ts'
 import { type AtlasFerry, sailFerries } from './ferries.ts'
-import { CELL, PX_PER_M } from './frame.ts'
-import { every, lineLength, walk } from './lines.ts'
-import { eachSpan, type Ground, groundAt } from './raster.ts'
-import type { Area, AreaUse, Atlas } from './read.ts'
-
-type AtlasStadium = Omit<Stadium, 'footprint' | 'outline' | 'x0' | 'y0' | 'x1' | 'y1'> & { id: string }
-
-export interface Given
-  extends Pick<Manifest, 'meta' | 'districts' | 'landmarks' | 'customers' | 'stages' | 'bridge' | 'estuary' | 'hills'> {
-  attractions: NonNullable<Manifest['attractions']>
-  balneario: NonNullable<Manifest['balneario']>
-  piers: NonNullable<Manifest['piers']>
-  surfaceStyles: NonNullable<Manifest['surfaceStyles']>
-  stadiums: AtlasStadium[]
-  ferries: AtlasFerry[]
-}
+import { CELL } from './frame.ts'
+import { type AtlasStadium, dressLandmark } from './landmarks.ts'
+import { eachSpan, type Ground } from './raster.ts'
+import type { Atlas } from './read.ts'
 
 const files = [
   'meta',
@@ -54,23 +40,11 @@ const files = [
   'surfaceStyles',
 ] as const
 
-export const readGiven = (): Given => Object.fromEntries(files.map((name) => [name, readJson(`manifest/${name}.json`)])) as unknown as Given
+type Sections = Required<Pick<Manifest, Exclude<(typeof files)[number], 'stadiums' | 'ferries'>>>
+/** What the atlas states as it is. */
+export type Given = Sections & { stadiums: AtlasStadium[]; ferries: AtlasFerry[] }
 
-/** An area with a width is a band along its points; its outline is drawn round that. */
-function outline({ pts, w }: Area): FlatPoints {
-  if (!w) return pts
-  const side = (off: number) => {
-    const places: number[][] = []
-    for (let i = 0; i < pts.length; i += 2) {
-      const [ax, ay, bx, by] = [pts[Math.max(0, i - 2)], pts[Math.max(1, i - 1)], pts[i], pts[i + 1]]
-      const [cx, cy] = i + 2 < pts.length ? [pts[i + 2], pts[i + 3]] : [bx, by]
-      const length = Math.hypot(cx - ax, cy - ay)
-      places.push([Math.round(bx - ((cy - ay) / length) * off), Math.round(by + ((cx - ax) / length) * off)])
-    }
-    return places
-  }
-  return [...side(w / 2), ...side(-w / 2).reverse()].flat()
-}
+export const readGiven = (): Given => Object.fromEntries(files.map((name) => [name, readJson(`manifest/${name}.json`)])) as unknown as Given
 
 const boundsOf = (polys: FlatPoints[]) => flatBounds(polys.flat())
 
@@ -78,18 +52,6 @@ function cellsIn(polys: FlatPoints[]): number {
   let cells = 0
   eachSpan(polys, (_, from, to) => (cells += to - from))
   return cells
-}
-
-/** The areas of one use, those with the same id together. */
-function gather(areas: Area[], use: AreaUse) {
-  const found = new Map<string, { id: string; ang: number; polys: FlatPoints[] }>()
-  for (const area of areas) {
-    if (area.use !== use) continue
-    const record = found.get(area.id) ?? { id: area.id, ang: area.ang, polys: [] }
-    record.polys.push(outline(area))
-    found.set(area.id, record)
-  }
-  return [...found.values()]
 }
 
 /**
@@ -116,104 +78,6 @@ function plazaRows(polys: FlatPoints[]): PlazaRow[] {
     else rows.push([from * CELL, row * CELL, (to - from) * CELL, CELL, 'esplanade'])
   }
   return rows
-}
-
-const sides = ['east', 'south', 'west', 'north']
-
-function standsOf({ id, x: cx, y: cy, stands }: Landmark, areas: Area[]): StadiumStands | undefined {
-  const quads = areas.filter((area) => area.use === 'stand' && area.id === id).map(({ pts }) => pts)
-  if (!quads.length) return undefined
-  const found = quads.map((quad) => {
-    const { x0, y0, x1, y1 } = flatBounds(quad)
-    return sides[(Math.round(Math.atan2((y0 + y1) / 2 - cy, (x0 + x1) / 2 - cx) / (Math.PI / 2)) + 4) % 4]
-  })
-  return { ...(found.length === 1 ? { side: found[0] } : { sides: found }), ...stands, quads }
-}
-
-const RIM_POINTS = 58
-const COMMAS = 12
-const POOLS = 5
-
-/** Places along a ring that is drawn in towards a centre, evenly spread over those stretches of it that fit. */
-function round(ring: FlatPoints, [cx, cy]: XY, inwards: number, count: number, fits: (x: number, y: number) => boolean): XY[] {
-  const drawn = [...ring, ring[0], ring[1]].map((value, i) => value + ((i % 2 ? cy : cx) - value) * inwards)
-  const places = walk(drawn, every(1, lineLength(drawn))).filter(({ x, y }) => fits(x, y))
-  return Array.from({ length: places.length && count }, (_, i) => {
-    const { x, y } = places[Math.floor(((i + 0.5) * places.length) / count)]
-    return [Math.round(x), Math.round(y)]
-  })
-}
-
-/** The ground at eight places round about. */
-const around = (ground: Ground, x: number, y: number): number[] =>
-  Array.from({ length: 8 }, (_, i) => groundAt(ground, x + 10 * Math.cos((i * Math.PI) / 4), y + 10 * Math.sin((i * Math.PI) / 4)))
-
-/** Places in the polygons that keep the farthest from their edges and from each other. */
-function spread(polys: FlatPoints[], count: number, apart: number): [number, number][] {
-  const inside = new Set<string>()
-  const places: [number, number][] = []
-  eachSpan(polys, (row, from, to) => {
-    if (row % 5) return
-    for (let col = Math.ceil(from / 5) * 5; col < to; col += 5) {
-      inside.add(`${col} ${row}`)
-      places.push([col, row])
-    }
-  })
-  const room = ([col, row]: [number, number]) => {
-    for (let r = 5; ; r += 5) {
-      for (const [dx, dy] of [
-        [r, 0],
-        [-r, 0],
-        [0, r],
-        [0, -r],
-        [r, r],
-        [-r, r],
-        [r, -r],
-        [-r, -r],
-      ])
-        if (!inside.has(`${col + dx} ${row + dy}`)) return r
-    }
-  }
-  const ranked = places.map((place) => ({ place, room: room(place) })).sort((a, b) => b.room - a.room)
-  const chosen: [number, number][] = []
-  for (const { place } of ranked) {
-    const [x, y] = [place[0] * CELL, place[1] * CELL]
-    if (chosen.length < count && chosen.every(([px, py]) => Math.hypot(px - x, py - y) >= apart)) chosen.push([x, y])
-  }
-  return chosen
-}
-
-function dressLandmark(landmark: Landmark, areas: Area[], ground: Ground): Landmark {
-  const { id, type, x, y } = landmark
-  const first = (use: AreaUse) => gather(areas, use).find((area) => area.id === id || use === 'esplanade' || use === 'marine')
-  if (type === 'lighthouse') {
-    const ring = first('esplanade')?.polys[0]
-    if (!ring) return landmark
-    // The marks lie on the paving, clear of the way to the pier; the stones only where the sea beats against it.
-    const commas = round(ring, [x, y], 0.42, COMMAS, (px, py) => around(ground, px, py).every((surface) => surface === Surface.MALECON))
-    return { ...landmark, commas, rim: round(ring, [x, y], 0, RIM_POINTS, (px, py) => around(ground, px, py).includes(Surface.WATER)) }
-  }
-  if (landmark.marine)
-    return { ...landmark, pools: spread(first('marine')?.polys ?? [], POOLS, 28.8 * PX_PER_M), poolScale: landmark.poolScale ?? 0.32 }
-  if (type === 'stadium') {
-    const footprint = first('pitch')?.polys[0]
-    if (!footprint) return landmark
-    const { towers, ...rest } = landmark
-    return { ...rest, footprint, outline: first('ground')?.polys[0] ?? footprint, stands: standsOf(landmark, areas), towers }
-  }
-  return landmark
-}
-
-/** The stadiums whose pitches are drawn, by their ids. */
-export function layStadiums(given: Given, areas: Area[]): Map<string, Stadium> {
-  const stadiums = new Map<string, Stadium>()
-  for (const { id, ...record } of given.stadiums) {
-    const footprint = gather(areas, 'pitch').find((area) => area.id === id)?.polys[0]
-    if (!footprint) continue
-    const outline = gather(areas, 'ground').find((area) => area.id === id)?.polys[0] ?? footprint
-    stadiums.set(id, { ...flatBounds(footprint), ...record, footprint, outline })
-  }
-  return stadiums
 }
 
 /** The sections that follow from the streets and houses. */
