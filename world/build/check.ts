@@ -124,20 +124,19 @@ function* nameFaults({ manifest }: BuiltWorld) {
     woodland: new Set(Object.keys(flora.mixes)),
     green: new Set(Object.keys(materials.green)),
   }
-  const names: [by: string, kind: string, name: string | null | undefined][] = [
-    ...[...landmarks, ...customers, ...stages].map(({ id, district }): [string, string, string] => [id, 'district', district]),
-    ...landmarks.map(({ id, product }): [string, string, string | undefined] => [id, 'product', product]),
-    ...stages.flatMap(({ id, kiosks, customers: who, ferry, unlock }): [string, string, string | null | undefined][] => [
-      ...kiosks.map((kiosk): [string, string, string] => [id, 'kiosk', kiosk]),
-      ...who.map((customer): [string, string, string] => [id, 'customer', customer]),
-      [id, 'ferry', ferry],
-      [id, 'district', unlock],
-    ]),
-    ...cuadras.map(({ id, wood }): [string, string, string | undefined] => [id, 'woodland', wood]),
-    ...greens.map(({ type }): [string, string, string] => ['a green', 'green', type]),
-    ...plazas.map(([x, y, , , kind]): [string, string, string] => [`the plaza at ${x}, ${y}`, 'green', kind]),
-  ]
-  for (const [by, kind, name] of names) if (name && !known[kind].has(name)) yield `${by} names the ${kind} "${name}", which is not there`
+  const missing = (by: string, kind: string, ...names: (string | null | undefined)[]) =>
+    names.filter((name) => name && !known[kind].has(name)).map((name) => `${by} names the ${kind} "${name}", which is not there`)
+  for (const { id, district } of [...landmarks, ...customers, ...stages]) yield* missing(id, 'district', district)
+  for (const { id, product } of landmarks) yield* missing(id, 'product', product)
+  for (const stage of stages) {
+    yield* missing(stage.id, 'kiosk', ...stage.kiosks)
+    yield* missing(stage.id, 'customer', ...stage.customers)
+    yield* missing(stage.id, 'ferry', stage.ferry)
+    yield* missing(stage.id, 'district', stage.unlock)
+  }
+  for (const { id, wood } of cuadras) yield* missing(id, 'woodland', wood)
+  for (const { type } of greens) yield* missing('a green', 'green', type)
+  for (const [x, y, , , kind] of plazas) yield* missing(`the plaza at ${x}, ${y}`, 'green', kind)
 }
 
 /** What the game draws at a place and what a vehicle feels there have to be the same. */

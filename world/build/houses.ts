@@ -3,7 +3,7 @@
 import type { FileBuilding } from '../../src/world/tileTypes.ts'
 import { pick, roll, seedOf } from './dice.ts'
 import { CELL } from './frame.ts'
-import { isFree, type Lattice, occupy, SQUARE_COLS, SQUARE_PX, TILE_SQUARES } from './lattice.ts'
+import { isFree, type Lattice, occupy, SQUARE_COLS, SQUARE_PX, TILE_SQUARES, take } from './lattice.ts'
 import { eachSpan } from './raster.ts'
 import type { Area, Place } from './read.ts'
 
@@ -122,7 +122,7 @@ export function dealHouses(lattice: Lattice, firstCol: number, firstRow: number,
       if (houses.length >= most) break
       if (!fits(i, j, m, n)) continue
       houses.push(house(i, j, m, n))
-      for (let k = 0; k < m * n; k++) lattice.taken[(j + Math.floor(k / m)) * SQUARE_COLS + i + (k % m)] = 1
+      for (let k = 0; k < m * n; k++) take(lattice, i + (k % m), j + Math.floor(k / m))
     }
   }
   return houses.sort((a, b) => a.pts[1] - b.pts[1] || a.pts[0] - b.pts[0])

@@ -58,6 +58,11 @@ export function makeLattice(ground: Ground, roads: AtlasRoad[], rails: AtlasRail
   return { ground, kerb, taken }
 }
 
+export const isTaken = ({ taken }: Lattice, i: number, j: number) => taken[j * SQUARE_COLS + i] === 1
+export function take({ taken }: Lattice, i: number, j: number) {
+  taken[j * SQUARE_COLS + i] = 1
+}
+
 /** Marks every square that the polygon touches. */
 export function occupy(lattice: Lattice, pts: FlatPoints, mark: 1 | 2) {
   eachSpan([pts], (row, from, to) => {

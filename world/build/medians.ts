@@ -1,8 +1,5 @@
 // Planted strips in the middle of avenues: open at crossings, closed to vehicles elsewhere.
-import { flora } from '../../src/assets/flora.ts'
-import type { FlatPoints, Median, Palm, Tree } from '../../src/world/tileTypes.ts'
-import { hundredths, roll, seedOf } from './dice.ts'
-import { PX_PER_M } from './frame.ts'
+import type { FlatPoints, Median } from '../../src/world/tileTypes.ts'
 import { every, lineLength, nearestOnLine, walk } from './lines.ts'
 import type { AtlasRoad, MedianLine } from './read.ts'
 
@@ -41,24 +38,4 @@ export function cutMedians(lines: MedianLine[], roads: AtlasRoad[]): MedianRun[]
     }
     return runs.filter((run) => run.length > 4).map((run, i) => ({ id: `${id}-${i}`, plants, median: { pts: run, w: MEDIAN_PX } }))
   })
-}
-
-export function plantMedians(runs: MedianRun[]): { palms: Palm[]; trees: Tree[] } {
-  const palms: Palm[] = []
-  const trees: Tree[] = []
-  for (const { id, plants, median } of runs) {
-    if (!plants) continue
-    const { treeKind, spacingM, endMarginM, scale } = flora.plantingRuns[plants]
-    const margin = endMarginM * PX_PER_M
-    const room = lineLength(median.pts) - 2 * margin
-    // The spacing is the least there is: a plant stands at either end, and the others spread between them.
-    const steps = Math.floor(room / (1.08 * spacingM * PX_PER_M))
-    const seed = seedOf(id)
-    for (const [i, place] of walk(median.pts, every(room / steps, room + margin + 0.01, margin)).entries()) {
-      const [x, y] = [Math.round(place.x), Math.round(place.y)]
-      if (treeKind === 'palm') palms.push({ x, y: y - 4, s: scale[0], sway: hundredths(0.02 + roll(seed, i) * 6.24), line: plants })
-      else trees.push({ x, y, s: hundredths(scale[0] + roll(seed, i) * (scale[1] - scale[0])), line: plants })
-    }
-  }
-  return { palms, trees }
 }

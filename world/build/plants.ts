@@ -1,11 +1,12 @@
-// Trees in the blocks, palms on the sand and along the world's edges, mangroves on the banks.
+// Trees in the blocks and along the avenues, palms on the sand and along the world's edges, mangroves on the banks.
 import { flora } from '../../src/assets/flora.ts'
 import { Surface } from '../../src/world/enums.ts'
 import type { Mangrove, Palm, Tree } from '../../src/world/tileTypes.ts'
 import { hundredths, pickWeighted, roll, seedOf } from './dice.ts'
-import { CELL, TILE_PX, WORLD_H, WORLD_W } from './frame.ts'
-import { isFree, type Lattice, SQUARE_COLS, SQUARE_PX, SQUARE_ROWS, TILE_SQUARES } from './lattice.ts'
+import { CELL, PX_PER_M, TILE_PX, WORLD_H, WORLD_W } from './frame.ts'
+import { isFree, isTaken, type Lattice, SQUARE_COLS, SQUARE_PX, SQUARE_ROWS, TILE_SQUARES, take } from './lattice.ts'
 import { beside, every, lineLength, walk } from './lines.ts'
+import type { MedianRun } from './medians.ts'
 import { type Ground, groundAt } from './raster.ts'
 import type { PlantRow } from './read.ts'
 
@@ -44,6 +45,27 @@ export function plantRows(rows: PlantRow[]): { trees: Tree[]; palms: Palm[]; man
   return planted
 }
 
+/** The strips of the avenues, planted from end to end. */
+export function plantMedians(runs: MedianRun[]): { palms: Palm[]; trees: Tree[] } {
+  const palms: Palm[] = []
+  const trees: Tree[] = []
+  for (const { id, plants, median } of runs) {
+    if (!plants) continue
+    const { treeKind, spacingM, endMarginM, scale } = flora.plantingRuns[plants]
+    const margin = endMarginM * PX_PER_M
+    const room = lineLength(median.pts) - 2 * margin
+    // The spacing is the least there is: a plant stands at either end, and the others spread between them.
+    const steps = Math.floor(room / (1.08 * spacingM * PX_PER_M))
+    const own = seedOf(id)
+    for (const [i, place] of walk(median.pts, every(room / steps, room + margin + 0.01, margin)).entries()) {
+      const [x, y] = [Math.round(place.x), Math.round(place.y)]
+      if (treeKind === 'palm') palms.push({ x, y: y - 4, s: scale[0], sway: sway(roll(own, i)), line: plants })
+      else trees.push({ x, y, s: hundredths(scale[0] + roll(own, i) * (scale[1] - scale[0])), line: plants })
+    }
+  }
+  return { palms, trees }
+}
+
 interface Square {
   i: number
   j: number
@@ -63,31 +85,39 @@ function shuffledSquares(tileX: number, tileY: number, passes: (i: number, j: nu
 
 const groundOf = ({ ground }: Lattice, i: number, j: number) => groundAt(ground, (i + 0.5) * SQUARE_PX, (j + 0.5) * SQUARE_PX)
 
+/** Where a tree may stand off the plain land: in a promenade's paving, or in the sand. */
+const OPEN_GROUND: readonly number[] = [Surface.MALECON, Surface.ACERA, Surface.BEACH]
+/** From the kerb to the nearest trees, and to the far side of the strip where most of them stand. */
+const FIRST_TREES_PX = 17
+const KERB_TREES_PX = 50
+
 /** Most trees stand in the strip behind the kerb, the others anywhere on land; a promenade takes them where there is none. */
 export function dealTrees(lattice: Lattice, tileX: number, tileY: number, wanted: number): Tree[] {
   const trees: Tree[] = []
-  const grounds: ((i: number, j: number, kerb: number) => boolean)[] = [
-    (i, j, kerb) => kerb >= 17 && kerb < 50 && isFree(lattice, i, j, false),
-    (i, j, kerb) => kerb >= 17 && isFree(lattice, i, j, false),
-    (i, j, kerb) => kerb >= 17 && [Surface.MALECON, Surface.ACERA, Surface.BEACH].includes(groundOf(lattice, i, j) as never),
+  const kerb = (i: number, j: number) => lattice.kerb[j * SQUARE_COLS + i]
+  const onLand = (i: number, j: number) => isFree(lattice, i, j, false)
+  const grounds = [
+    (i: number, j: number) => kerb(i, j) < KERB_TREES_PX && onLand(i, j),
+    onLand,
+    (i: number, j: number) => !isTaken(lattice, i, j) && OPEN_GROUND.includes(groundOf(lattice, i, j)),
   ]
   for (const fits of grounds) {
     if (trees.length >= wanted) break
-    const squares = shuffledSquares(tileX, tileY, (i, j) => {
-      const at = j * SQUARE_COLS + i
-      return lattice.taken[at] !== 1 && fits(i, j, lattice.kerb[at])
-    })
+    const squares = shuffledSquares(tileX, tileY, (i, j) => kerb(i, j) >= FIRST_TREES_PX && fits(i, j))
     for (const { i, j } of squares.slice(0, wanted - trees.length)) {
       const chance = (what: number) => roll(seed + what, i, j)
       const [x, y] = [i, j].map((square, axis) => square * SQUARE_PX + 6 + Math.floor(chance(3 + axis) * 9))
       trees.push(tree(x, y, chance))
-      lattice.taken[j * SQUARE_COLS + i] = 1
+      take(lattice, i, j)
     }
   }
   return trees
 }
 
 const FARTHEST_IN_PX = 800
+/** From here eastwards the world's south edge has a row of palms too. */
+const SOUTH_ROW_X = 62000
+
 /** A row along one of the world's edges, evenly spread and a little shifted; where there is water it stands behind it. */
 function edgeRow(ground: Ground, tileX: number, y0: number, wanted: number): Palm[] {
   const width = Math.min(TILE_PX, WORLD_W - tileX)
@@ -100,37 +130,39 @@ function edgeRow(ground: Ground, tileX: number, y0: number, wanted: number): Pal
   })
 }
 
+const FIRM_GROUND: readonly number[] = [Surface.LAND, Surface.MALECON, Surface.ACERA]
+
 export function dealPalms(lattice: Lattice, tileX: number, tileY: number, wanted: number): Palm[] {
   if (wanted <= 0) return []
   if (tileY === 0) return edgeRow(lattice.ground, tileX, 10, wanted)
-  const palms: Palm[] = []
-  if (tileY + TILE_PX > WORLD_H && tileX >= 62000) return edgeRow(lattice.ground, tileX, WORLD_H - 18, wanted)
-  const onSand = (i: number, j: number) => lattice.taken[j * SQUARE_COLS + i] !== 1 && groundOf(lattice, i, j) === Surface.BEACH
-  const besideLand = (i: number, j: number) =>
-    [-2, 2].some((d) => [Surface.LAND, Surface.MALECON, Surface.ACERA].includes(groundOf(lattice, i, j + d) as never))
+  if (tileY + TILE_PX > WORLD_H && tileX >= SOUTH_ROW_X) return edgeRow(lattice.ground, tileX, WORLD_H - 18, wanted)
+  const onSand = (i: number, j: number) => !isTaken(lattice, i, j) && groundOf(lattice, i, j) === Surface.BEACH
+  const besideLand = (i: number, j: number) => [-2, 2].some((d) => FIRM_GROUND.includes(groundOf(lattice, i, j + d)))
   // First the upper edge of the beach, then all of it, then the land behind.
   const grounds = [
     (i: number, j: number) => onSand(i, j) && besideLand(i, j),
     onSand,
     (i: number, j: number) => isFree(lattice, i, j, false),
   ]
+  const palms: Palm[] = []
   for (const fits of grounds) {
     if (palms.length >= wanted) break
     for (const { i, j } of shuffledSquares(tileX, tileY, fits)) {
       if (palms.length >= wanted) break
-      if (lattice.taken[j * SQUARE_COLS + i - 1] === 1 || lattice.taken[j * SQUARE_COLS + i + 1] === 1) continue
+      if (isTaken(lattice, i - 1, j) || isTaken(lattice, i + 1, j)) continue
       const chance = (what: number) => roll(seed + what, i, j)
       const [x, y] = [i, j].map((square, axis) => square * SQUARE_PX + 4 + Math.floor(chance(3 + axis) * 12))
       // A square of sand may reach into the water, or over a ramp.
       if (groundAt(lattice.ground, x, y) !== groundOf(lattice, i, j)) continue
       palms.push(palm(x, y, chance))
-      lattice.taken[j * SQUARE_COLS + i] = 1
+      take(lattice, i, j)
     }
   }
   return palms.sort((a, b) => a.y - b.y || a.x - b.x)
 }
 
 const COLUMN_PX = 56
+
 /** One clump for every column of 56 px where a bank lies, shuffled until the tile has its number. */
 export function dealMangroves(ground: Ground, tileX: number, tileY: number, wanted: number): Mangrove[] {
   if (wanted <= 0) return []
