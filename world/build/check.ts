@@ -82,7 +82,7 @@ function* storageFaults({ files, inventory }: BuiltWorld) {
 }
 
 const keeps = (have: number, { n, sure }: Count) =>
-  sure === 'open' || (sure === 'exact' ? have === n : sure === 'least' ? have >= n : Math.abs(have - n) <= n * 0.03)
+  sure === 'exact' ? have === n : sure === 'least' ? have >= n : Math.abs(have - n) <= n * 0.03
 
 function* countFaults({ files, tiles, inventory }: BuiltWorld) {
   for (const [i, { tile, done, counts }] of inventory.entries()) {
@@ -91,7 +91,7 @@ function* countFaults({ files, tiles, inventory }: BuiltWorld) {
       const have = files[i][layer]?.length ?? 0
       const { n, sure } = counts[layer]
       if (keeps(have, counts[layer])) continue
-      const told = `tile ${tile}: ${have} ${layer}, not ${{ exact: '', about: 'about ', least: 'at least ', open: '' }[sure]}${n}`
+      const told = `tile ${tile}: ${have} ${layer}, not ${{ exact: '', about: 'about ', least: 'at least ' }[sure]}${n}`
       if (layer !== 'lamps' || have < n) yield told
       else {
         const { roads } = readAtlas()

@@ -7,13 +7,13 @@ import { TILE_COLS, TILE_ROWS } from './frame.ts'
 export interface Count {
   n: number
   /** Whether n is the very number, a rough one (3 % off at most), or the least. */
-  sure: 'exact' | 'about' | 'least' | 'open'
+  sure: 'exact' | 'about' | 'least'
 }
 
 export interface TileInventory {
   tile: string
   done: boolean
-  /** The one class of ground that a tile has throughout. */
+  /** What the whole tile is, but for what is built on it. */
   ground?: 'land' | 'water'
   heights: boolean
   counts: Record<keyof Features, Count>
@@ -22,9 +22,8 @@ export interface TileInventory {
 }
 
 function count(at: string, text: string): Count {
-  if (text === '?') return { n: 0, sure: 'open' }
   const n = Number(text.replace(/^[~≥>]/, ''))
-  if (!text || !Number.isInteger(n)) throw new AtlasError(at, `the count "${text}" is not of the form 17, ~17, ≥17, >17 or ?`)
+  if (!text || !Number.isInteger(n)) throw new AtlasError(at, `the count "${text}" is not of the form 17, ~17, ≥17 or >17`)
   if (text[0] === '~') return { n, sure: 'about' }
   if (text[0] === '≥') return { n, sure: 'least' }
   return text[0] === '>' ? { n: n + 1, sure: 'least' } : { n, sure: 'exact' }
