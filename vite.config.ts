@@ -1,4 +1,4 @@
-import { cpSync, existsSync, readFileSync, statSync } from 'node:fs'
+import { cpSync, existsSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { build, defineConfig, type Plugin } from 'vite'
 import designTokens from './src/assets/designTokens.json' with { type: 'json' }
@@ -40,10 +40,7 @@ function mapTiles(): Plugin {
       })
     },
     writeBundle() {
-      cpSync(tiles, join(outDir, 'tiles'), {
-        recursive: true,
-        filter: (path) => statSync(path).isDirectory() || /\d+_\d+\.json$/.test(path),
-      })
+      cpSync(tiles, join(outDir, 'tiles'), { recursive: true, filter: (path) => !path.endsWith('manifest.json') })
     },
   }
 }
@@ -83,11 +80,16 @@ function offlineWorker(): Plugin {
       })
     },
     async generateBundle(_options, bundle) {
-      const needed = Object.values(bundle).filter((file) => {
-        if (file.type === 'chunk') return file.isEntry || !file.isDynamicEntry
-        return /\.css$|-latin-\d+-normal.*\.woff2$/.test(file.fileName)
-      })
-      const source = await workerScript(needed.map((file) => `/${file.fileName}`).sort())
+      const needed = new Set<string>()
+      for (const file of Object.values(bundle)) {
+        if (file.type === 'chunk' ? file.isEntry : /\.css$|-latin-\d+-normal.*\.woff2$/.test(file.fileName)) needed.add(file.fileName)
+      }
+      // What a script imports joins the list while it is read, and is asked for its own imports in turn.
+      for (const name of needed) {
+        const file = bundle[name]
+        if (file.type === 'chunk') for (const imported of file.imports) needed.add(imported)
+      }
+      const source = await workerScript([...needed].map((name) => `/${name}`).sort())
       this.emitFile({ type: 'asset', fileName: 'sw', source })
     },
   }

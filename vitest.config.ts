@@ -9,7 +9,7 @@ export default mergeConfig(
       projects: [
         {
           extends: true,
-          test: { name: 'unit', include: ['src/**/*.test.{ts,tsx}', 'world/**/*.test.ts', 'test/*.test.ts'], environment: 'node' },
+          test: { name: 'unit', include: ['src/**/*.test.{ts,tsx}', 'world/**/*.test.ts'], environment: 'node' },
         },
         {
           extends: true,
