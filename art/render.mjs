@@ -3,7 +3,7 @@ import { mkdirSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { pathToFileURL } from 'node:url'
 import { chromium } from 'playwright-core'
-import { findChromium, giveUp, root } from '../tools/house.mjs'
+import { ensureChromium, root } from '../tools/house.mjs'
 
 /** @type {[source: string, picture: string, width: number, height: number][]} */
 const pictures = [
@@ -15,9 +15,7 @@ const pictures = [
   ['house.svg', 'sprites/casa-prueba.png', 16, 24],
 ]
 
-const executablePath =
-  findChromium() ?? giveUp('Drawing the pictures needs Chromium or Chrome: install one, or name it in the setting CHROMIUM.')
-const browser = await chromium.launch({ executablePath })
+const browser = await chromium.launch({ executablePath: ensureChromium() })
 for (const [source, picture, width, height] of pictures) {
   const page = await browser.newPage({ viewport: { width, height } })
   await page.goto(pathToFileURL(join(root, 'art', source)).href)

@@ -1,11 +1,11 @@
 // Measures the fixed scenes in Chromium: the milliseconds of each section of a frame, and how often the reference frame
 // would fit into it, so that figures from different machines can be compared. Names after the command choose scenes:
 //   npm run bench -- night storm
-import { ensureChromium, ensurePackages, giveUp, run } from './house.mjs'
+import { buildSite, ensureChromium, ensurePackages } from './house.mjs'
 
 ensurePackages()
-process.env.CHROMIUM = ensureChromium()
-if (run(process.execPath, ['tools/build.mjs', '--quiet']) !== 0) giveUp('The site could not be built: the lines above say why.')
+ensureChromium()
+buildSite()
 const { openGame, serveBuild } = await import('../test/pageDriver.js')
 const { scenes } = await import('../test/scenes.js')
 

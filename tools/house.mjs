@@ -18,7 +18,7 @@ export function giveUp(sentence) {
   process.exit(1)
 }
 
-export function checkNode() {
+function checkNode() {
   const [major, minor] = process.versions.node.split('.').map(Number)
   if (major < 20 || (major === 20 && minor < 19)) {
     giveUp(
@@ -63,6 +63,11 @@ export function ensurePackages() {
   writeFileSync(stamp, lock)
 }
 
+/** Builds the site into dist/, without a word unless it fails. */
+export function buildSite() {
+  if (run(process.execPath, ['tools/build.mjs', '--quiet']) !== 0) giveUp('The site could not be built: the lines above say why.')
+}
+
 const isProgram = (/** @type {string} */ path) => {
   try {
     accessSync(path, constants.X_OK)
@@ -97,7 +102,7 @@ export function findChromium() {
   return [...onPath, ...(usualPlaces[process.platform] ?? [])].find(isProgram)
 }
 
-/** A browser for the tests; as root on Debian it is installed, elsewhere a sentence says what to install. */
+/** The path of a browser for tests and pictures; as root on Debian it is installed, elsewhere a sentence says what to install. */
 export function ensureChromium() {
   const found = findChromium()
   if (found) return found
@@ -110,5 +115,5 @@ export function ensureChromium() {
     const installed = findChromium()
     if (installed) return installed
   }
-  return giveUp('The browser tests need Chromium or Chrome: install one, or name it in the setting CHROMIUM, and try again.')
+  return giveUp('This needs Chromium or Chrome: install one, or name it in the setting CHROMIUM, and try again.')
 }

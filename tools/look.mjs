@@ -2,10 +2,10 @@
 //   npm run look -- --query "?editorPlay=1&x=21000&y=15400" --do "Game.setWeather('night')" --keys ArrowUp --seconds 3
 //                   --size 844x390 --touch --out shot.png
 import { parseArgs } from 'node:util'
-import { ensureChromium, ensurePackages, giveUp, run } from './house.mjs'
+import { buildSite, ensureChromium, ensurePackages } from './house.mjs'
 
 ensurePackages()
-process.env.CHROMIUM = ensureChromium()
+ensureChromium()
 const { values } = parseArgs({
   options: {
     query: { type: 'string', default: '?editorPlay=1&x=21000&y=15500' },
@@ -23,8 +23,7 @@ const { values } = parseArgs({
     built: { type: 'boolean', default: false },
   },
 })
-if (!values.built && run(process.execPath, ['tools/build.mjs', '--quiet']) !== 0)
-  giveUp('The site could not be built: the lines above say why.')
+if (!values.built) buildSite()
 
 const { openGame } = await import('../test/pageDriver.js')
 const [width, height] = values.size.split('x').map(Number)

@@ -11,7 +11,7 @@ const server = await createServer({ root, server: { port, strictPort: true, host
 try {
   await server.listen()
 } catch (error) {
-  if (/already in use/.test(String(error)) || error.code === 'EADDRINUSE') {
+  if (/already in use/.test(String(error))) {
     giveUp(`Port ${port} is taken by another program: end that one, or choose another with PORT=${port + 1} npm start.`)
   }
   throw error

@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import { ensureChromium, ensurePackages, root, run, tool } from './house.mjs'
 
 ensurePackages()
-process.env.CHROMIUM = ensureChromium()
+ensureChromium()
 const { ensureWorld, world } = await import('./world.mjs')
 
 let passed = 0
@@ -37,7 +37,7 @@ count('the world builds', (await ensureWorld()) === 0)
 count('type check', run(tool('tsc'), ['-p', '.']) === 0 && run(tool('tsc'), ['-p', 'src/worker']) === 0)
 count('lint', run(tool('biome'), ['check', '--error-on-warnings', '.']) === 0)
 countTests('unit')
-count('the world is sound', (await world('check')) === 0)
+count('the world is sound', world('check') === 0)
 const built = run(process.execPath, ['tools/build.mjs', '--quiet']) === 0
 count('the site builds', built)
 if (built) countTests('browser')

@@ -36,6 +36,7 @@ async function bundle() {
     logLevel: 'error',
     build: {
       ssr: true,
+      copyPublicDir: false,
       target: 'node20',
       minify: false,
       outDir: cache,
@@ -45,11 +46,9 @@ async function bundle() {
   })
 }
 
-/** Runs one command of the world program; its exit code. */
-export async function world(command, args = []) {
-  await bundle()
-  return run(process.execPath, ['--max-old-space-size=8000', program, command, ...args])
-}
+/** Runs one command of the program that `ensureWorld` has bundled; its exit code. */
+export const world = (/** @type {string} */ command, /** @type {string[]} */ ...args) =>
+  run(process.execPath, ['--max-old-space-size=8000', program, command, ...args])
 
 /** Builds the world unless it is already there, made from the same sources; its exit code. */
 export async function ensureWorld() {
@@ -59,7 +58,7 @@ export async function ensureWorld() {
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === hash && countBuilt() === BUILT_FILES) return 0
   // A build that is interrupted leaves tiles of two worlds behind.
   rmSync(stamp, { force: true })
-  const code = run(process.execPath, ['--max-old-space-size=8000', program, 'build'])
+  const code = world('build')
   if (code === 0) writeFileSync(stamp, hash)
   return code
 }
@@ -67,6 +66,6 @@ export async function ensureWorld() {
 if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href) {
   ensurePackages()
   const [command = 'build', ...args] = process.argv.slice(2)
-  if (command !== 'build') process.exitCode = await ensureWorld()
-  if (!process.exitCode) process.exitCode = command === 'build' && !args.length ? await ensureWorld() : await world(command, args)
+  process.exitCode = await ensureWorld()
+  if (!process.exitCode && command !== 'build') process.exitCode = world(command, ...args)
 }
