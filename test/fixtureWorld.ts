@@ -3,16 +3,16 @@
 //
 //   10_7  flat town        11_7  street, beach, sea        12_7  hill, 1 m up every 40 px east
 //   10_8  raised street    11_8  sea
-import { Surface } from '../src/world/enums.ts'
+import { Surface, SurfaceNames } from '../src/world/enums.ts'
 import type { Manifest } from '../src/world/manifestTypes.ts'
-import { encodeTile } from '../src/world/tileFormat.ts'
-import type { FileBuilding, FileRoad, Lamp, TileFile, TileIndex } from '../src/world/tileTypes.ts'
+import { encodeTile, flatBounds } from '../src/world/tileFormat.ts'
+import type { FileBuilding, FileRoad, FlatPoints, Lamp, TileFile, TileIndex } from '../src/world/tileTypes.ts'
 
 const CELL = 4
 const TILE_PX = 2000
 const ACERA_PX = 12
 
-export const fixtureRoads: FileRoad[] = [
+const roads: FileRoad[] = [
   { cls: 'residential', w: 41, pts: [20000, 15000, 26000, 15000], name: 'Avenida Uno' },
   { cls: 'residential', w: 41, pts: [21000, 14000, 21000, 16000], name: 'Calle Dos' },
   { cls: 'primary', w: 81, pts: [21000, 16000, 21000, 17900], name: 'Calle Dos', elev: 1 },
@@ -30,10 +30,9 @@ const lamps: Lamp[] = Array.from({ length: 24 }, (_, i) => ({
   type: 'warm',
 }))
 
-const boxTouches = (pts: number[], x: number, y: number) => {
-  const xs = pts.filter((_, i) => i % 2 === 0)
-  const ys = pts.filter((_, i) => i % 2 === 1)
-  return Math.min(...xs) <= x + TILE_PX && Math.max(...xs) >= x && Math.min(...ys) <= y + TILE_PX && Math.max(...ys) >= y
+const touches = (pts: FlatPoints, x: number, y: number) => {
+  const { x0, y0, x1, y1 } = flatBounds(pts)
+  return x0 <= x + TILE_PX && x1 >= x && y0 <= y + TILE_PX && y1 >= y
 }
 
 /** Ground of the town, before the streets: sand and sea in the south of tile 11_7, all sea in 11_8. */
@@ -45,7 +44,7 @@ function groundAt(x: number, y: number): Surface {
 
 function streetAt(x: number, y: number): Surface | undefined {
   let found: Surface | undefined
-  for (const { pts, w } of fixtureRoads) {
+  for (const { pts, w } of roads) {
     const dx = Math.max(Math.min(pts[0], pts[2]) - x, 0, x - Math.max(pts[0], pts[2]))
     const dy = Math.max(Math.min(pts[1], pts[3]) - y, 0, y - Math.max(pts[1], pts[3]))
     const distance = Math.hypot(dx, dy)
@@ -74,8 +73,8 @@ function fixtureTile(tc: number, tr: number): TileFile {
       grid,
       z: hill,
       layers: {
-        roads: fixtureRoads.filter((road) => boxTouches(road.pts, x, y)),
-        buildings: buildings.filter((building) => boxTouches(building.pts, x, y)),
+        roads: roads.filter((road) => touches(road.pts, x, y)),
+        buildings: buildings.filter((building) => touches(building.pts, x, y)),
         lamps: lamps.filter(inTile),
       },
     },
@@ -98,7 +97,7 @@ export const fixtureManifest: Manifest = {
     tileRows: 25,
     elevSamplesPerTile: 25,
   },
-  grid: { classes: ['water', 'land', 'beach', 'road', 'paseo', 'bridge', 'acera', 'boulevard', 'barro', 'gravel', 'malecon'] },
+  grid: { classes: [...SurfaceNames] },
   districts: [
     {
       id: 'oeste',
@@ -169,7 +168,7 @@ export const fixtureManifest: Manifest = {
 
 const places = ['10_7', '11_7', '12_7', '10_8', '11_8']
 
-export interface FixtureTileIndex extends TileIndex {
+interface FixtureTileIndex extends TileIndex {
   /** Requests so far, oldest first, as "tc_tr". */
   readonly requests: string[]
   /** While a tile's name stands here, loading it fails. */

@@ -4,11 +4,8 @@ import { chromium } from 'playwright-core'
 import { preview } from 'vite'
 import { findChromium, root } from '../tools/house.mjs'
 
-/**
- * Runs in the page, before its own scripts.
- * @param {number} seed
- */
-function installClock(seed) {
+/** Runs in the page, before its own scripts. */
+function installClock() {
   let now = 0
   let nextId = 1
   /** @type {Map<number, FrameRequestCallback>} */
@@ -36,7 +33,7 @@ function installClock(seed) {
   const clear = (/** @type {number} */ id) => void timers.delete(id)
   Object.assign(window, { setTimeout: timer(false), setInterval: timer(true), clearTimeout: clear, clearInterval: clear })
 
-  let state = seed
+  let state = 1
   Math.random = () => {
     state = (Math.imul(state, 1664525) + 1013904223) >>> 0
     return state / 4294967296
@@ -106,8 +103,6 @@ export async function serveBuild() {
  * @property {number} [width]
  * @property {number} [height]
  * @property {boolean} [touch] a phone: coarse pointer, touch events
- * @property {string} [language]
- * @property {number} [seed] of Math.random
  * @property {boolean} [realTime] leaves the page its own clock, for measuring
  * @property {() => void} [init] runs in the page before its first script
  * @property {Record<string, string>} [storage] local storage before the first script runs
@@ -115,7 +110,7 @@ export async function serveBuild() {
 
 /** @param {GameOptions} [options] */
 export async function openGame(options = {}) {
-  const { width = 1600, height = 900, touch = false, language = 'es-CR', seed = 1, realTime = false, storage = {} } = options
+  const { width = 1600, height = 900, touch = false, realTime = false, storage = {} } = options
   const server = options.address ? null : await serveBuild()
   const address = options.address ?? server?.address ?? ''
   const browser = await chromium.launch({
@@ -126,7 +121,7 @@ export async function openGame(options = {}) {
     viewport: { width, height },
     hasTouch: touch,
     isMobile: touch,
-    locale: language,
+    locale: 'es-CR',
     reducedMotion: realTime ? 'no-preference' : 'reduce',
     serviceWorkers: realTime ? 'allow' : 'block',
   })
@@ -137,7 +132,7 @@ export async function openGame(options = {}) {
   page.on('console', (message) => {
     if (message.type() === 'error') errors.push(message.text())
   })
-  if (!realTime) await page.addInitScript(installClock, seed)
+  if (!realTime) await page.addInitScript(installClock)
   if (options.init) await page.addInitScript(options.init)
   await page.addInitScript((entries) => {
     for (const [key, value] of Object.entries(entries)) if (localStorage.getItem(key) === null) localStorage.setItem(key, value)

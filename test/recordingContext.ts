@@ -66,18 +66,9 @@ const gradient = () => ({
 })
 
 const answers: Record<string, (args: unknown[]) => unknown> = {
-  measureText: ([text]) => ({
-    width: String(text).length * 6,
-    actualBoundingBoxAscent: 8,
-    actualBoundingBoxDescent: 2,
-    actualBoundingBoxLeft: 0,
-    actualBoundingBoxRight: String(text).length * 6,
-  }),
+  measureText: ([text]) => ({ width: String(text).length * 6 }),
   createLinearGradient: gradient,
   createRadialGradient: gradient,
-  createPattern: () => ({ setTransform() {} }),
-  isPointInPath: () => false,
-  getLineDash: () => [],
   getTransform: () => ({ a: 1, b: 0, c: 0, d: 1, e: 0, f: 0 }),
 }
 

@@ -52,7 +52,7 @@ test('from the title to the results: three copaluces reach their customers, and 
   await game.close()
 })
 
-/** In the page: a gamepad whose buttons are held by `window.pad.hold(button)`. */
+/** In the page: a gamepad whose buttons are held and let go by `holdPad`. */
 function plugInPad() {
   const buttons = Array.from({ length: 17 }, () => ({ pressed: false, value: 0 }))
   navigator.getGamepads = () => [{ axes: [0, 0, 0, 0], buttons } as unknown as Gamepad]
@@ -62,11 +62,7 @@ function plugInPad() {
 test('every press belongs to one screen and to one control', async () => {
   const game = await openGame({ address, width: 844, height: 390, storage: known, init: plugInPad })
   const { page } = game
-  const hold = (button: number, pressed: boolean) =>
-    page.evaluate(
-      ([b, p]) => (window as unknown as { holdPad(b: number, p: boolean): void }).holdPad(b as number, p as boolean),
-      [button, pressed],
-    )
+  const hold = (button: number, pressed: boolean) => page.evaluate(`holdPad(${button}, ${pressed})`)
   await game.advance(BOOT_S, 20)
 
   // A gamepad button that is still down when the next menu opens chooses nothing there.
