@@ -175,22 +175,24 @@ interface FixtureTileIndex extends TileIndex {
   readonly absent: Set<string>
 }
 
+/** Written once; every world reads records of its own, as from files. */
+const written = new Map<string, string>()
+
 /** Serves the fixture tiles; the rest of the grid has no file and reads as sea. */
 export function fixtureTileIndex(): FixtureTileIndex {
-  const files = new Map(places.map((place) => [place, undefined as TileFile | undefined]))
   const requests: string[] = []
   const absent = new Set<string>()
   return {
     requests,
     absent,
-    has: (tc, tr) => files.has(`${tc}_${tr}`),
+    has: (tc, tr) => places.includes(`${tc}_${tr}`),
     async load(tc, tr) {
       const place = `${tc}_${tr}`
       requests.push(place)
       if (absent.has(place)) throw new Error(`no answer for ${place}`)
-      const file = files.get(place) ?? fixtureTile(tc, tr)
-      files.set(place, file)
-      return file
+      const text = written.get(place) ?? JSON.stringify(fixtureTile(tc, tr))
+      written.set(place, text)
+      return JSON.parse(text)
     },
   }
 }
