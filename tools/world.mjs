@@ -47,8 +47,7 @@ async function bundle() {
 }
 
 /** Runs one command of the program that `ensureWorld` has bundled; its exit code. */
-export const world = (/** @type {string} */ command, /** @type {string[]} */ ...args) =>
-  run(process.execPath, ['--max-old-space-size=8000', program, command, ...args])
+export const world = (/** @type {string} */ command, /** @type {string[]} */ ...args) => run(process.execPath, [program, command, ...args])
 
 /** Builds the world unless it is already there, made from the same sources; its exit code. */
 export async function ensureWorld() {
