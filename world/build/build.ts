@@ -11,7 +11,7 @@ import { readInventory, type TileInventory } from './inventory.ts'
 import { kioskWays } from './kiosks.ts'
 import { placeLamps } from './lamps.ts'
 import { layStadiums } from './landmarks.ts'
-import { keepFree, type Lattice, makeLattice, occupy, SQUARE_PX } from './lattice.ts'
+import { keepFree, type Lattice, makeLattice, NO_HOUSES, occupy, SQUARE_PX, STANDING } from './lattice.ts'
 import { readLots } from './lots.ts'
 import { assembleManifest, readGiven } from './manifest.ts'
 import { cutMedians, type MedianRun } from './medians.ts'
@@ -41,7 +41,7 @@ const HOUSES_A_LAMP = 4.5
 function dealFeatures(atlas: Atlas, inventory: TileInventory[], ground: Ground, lattice: Lattice, medianRuns: MedianRun[]): Features {
   const avenue = plantMedians(medianRuns)
   const drawn = plantRows(atlas.plants)
-  for (const { x, y } of drawn.trees) occupy(lattice, [x - 4, y - 4, x + 4, y - 4, x + 4, y + 4, x - 4, y + 4], 1)
+  for (const { x, y } of drawn.trees) occupy(lattice, [x - 4, y - 4, x + 4, y - 4, x + 4, y + 4, x - 4, y + 4], STANDING)
   const named = placeBuildings(atlas.places)
   const old = atlas.areas.filter(({ use }) => use === 'casonas').flatMap((area) => oldHouses(area, lattice))
   const features: Features = {
@@ -90,14 +90,14 @@ export function buildWorld(write: (name: string, document: unknown) => void) {
 
   const blocks = findBlocks(ground)
   const lattice = makeLattice(ground, atlas.roads, atlas.rails)
-  for (const { pts } of atlas.places) occupy(lattice, pts, 1)
+  for (const { pts } of atlas.places) occupy(lattice, pts, STANDING)
   const stadiums = layStadiums(given.stadiums, atlas.areas)
   const parcels = readLots(stadiums)
   // Trees may grow in parks; on the other lots stands what the game draws there.
-  for (const { use, poly } of parcels) occupy(lattice, poly, use === 'park' ? 2 : 1)
+  for (const { use, poly } of parcels) occupy(lattice, poly, use === 'park' ? NO_HOUSES : STANDING)
   for (const { use, pts } of atlas.areas) {
-    if (use === 'open') occupy(lattice, pts, 2)
-    if (use === 'ground') occupy(lattice, pts, 1)
+    if (use === 'open') occupy(lattice, pts, NO_HOUSES)
+    if (use === 'ground') occupy(lattice, pts, STANDING)
   }
   // Woodland hides what stands in it, so a sketched street gets its houses only where it has blocks.
   blocks.eachWood((row, from, to) => keepFree(lattice, row, from, to, (x, y) => !inventory[tileOfPoint(x, y)].done))

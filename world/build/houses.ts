@@ -3,7 +3,7 @@
 import type { FileBuilding } from '../../src/world/tileTypes.ts'
 import { pick, roll, seedOf } from './dice.ts'
 import { CELL } from './frame.ts'
-import { isFree, type Lattice, occupy, SQUARE_COLS, SQUARE_PX, TILE_SQUARES, take } from './lattice.ts'
+import { isFree, type Lattice, occupy, SQUARE_COLS, SQUARE_PX, STANDING, TILE_SQUARES, take } from './lattice.ts'
 import { eachSpan } from './raster.ts'
 import type { Area, Place } from './read.ts'
 
@@ -92,7 +92,7 @@ export function oldHouses(area: Area, lattice: Lattice): FileBuilding[] {
       at += m
     }
   }
-  for (const { pts } of houses) occupy(lattice, pts, 1)
+  for (const { pts } of houses) occupy(lattice, pts, STANDING)
   return houses
 }
 

@@ -17,11 +17,16 @@ const TRACK_PX = 16
 /** Beyond this nobody asks how far the kerb is. */
 const FAR_PX = 255
 
+/** What keeps a square: something that stands there, or a ground where trees may grow, but no house is dealt. */
+export const STANDING = 1
+export const NO_HOUSES = 2
+type Mark = typeof STANDING | typeof NO_HOUSES
+
 export interface Lattice {
   ground: Ground
   /** From a square's centre to the nearest kerb, px; 0 on a carriageway. */
   kerb: Uint8Array
-  /** 1 where something stands, 2 where only houses may not. */
+  /** The mark of every square that isn't free. */
   taken: Uint8Array
 }
 
@@ -52,19 +57,19 @@ export function makeLattice(ground: Ground, roads: AtlasRoad[], rails: AtlasRail
   const taken = new Uint8Array(SQUARE_COLS * SQUARE_ROWS)
   for (const { pts } of rails) {
     eachCellNear(pts, TRACK_PX, (index) => {
-      taken[Math.floor(index / COLS / CELLS) * SQUARE_COLS + Math.floor((index % COLS) / CELLS)] = 1
+      taken[Math.floor(index / COLS / CELLS) * SQUARE_COLS + Math.floor((index % COLS) / CELLS)] = STANDING
     })
   }
   return { ground, kerb, taken }
 }
 
-export const isTaken = ({ taken }: Lattice, i: number, j: number) => taken[j * SQUARE_COLS + i] === 1
+export const isTaken = ({ taken }: Lattice, i: number, j: number) => taken[j * SQUARE_COLS + i] === STANDING
 export function take({ taken }: Lattice, i: number, j: number) {
-  taken[j * SQUARE_COLS + i] = 1
+  taken[j * SQUARE_COLS + i] = STANDING
 }
 
 /** Marks every square that the polygon touches. */
-export function occupy(lattice: Lattice, pts: FlatPoints, mark: 1 | 2) {
+export function occupy(lattice: Lattice, pts: FlatPoints, mark: Mark) {
   eachSpan([pts], (row, from, to) => {
     const j = Math.floor(row / CELLS)
     for (let i = Math.floor(from / CELLS); i * CELLS < to; i++) lattice.taken[j * SQUARE_COLS + i] ||= mark
@@ -75,7 +80,7 @@ export function occupy(lattice: Lattice, pts: FlatPoints, mark: 1 | 2) {
 export function keepFree(lattice: Lattice, row: number, from: number, to: number, closed: (x: number, y: number) => boolean) {
   if (row % CELLS) return
   for (let i = Math.ceil(from / CELLS); i * CELLS < to; i++) {
-    if (closed(i * SQUARE_PX, row * CELL)) lattice.taken[(row / CELLS) * SQUARE_COLS + i] ||= 2
+    if (closed(i * SQUARE_PX, row * CELL)) lattice.taken[(row / CELLS) * SQUARE_COLS + i] ||= NO_HOUSES
   }
 }
 
@@ -83,7 +88,7 @@ export function keepFree(lattice: Lattice, row: number, from: number, to: number
 export function isFree({ ground, taken }: Lattice, i: number, j: number, forHouse = true): boolean {
   if (i < 0 || j < 0 || i >= SQUARE_COLS || j >= SQUARE_ROWS) return false
   const mark = taken[j * SQUARE_COLS + i]
-  if (mark === 1 || (forHouse && mark)) return false
+  if (mark === STANDING || (forHouse && mark)) return false
   for (let row = 0; row < CELLS; row++) {
     const start = (j * CELLS + row) * COLS + i * CELLS
     for (let col = 0; col < CELLS; col++) if (ground[start + col] !== Surface.LAND) return false
