@@ -1,4 +1,4 @@
-import { type ComponentChildren, Fragment } from 'preact'
+import type { ComponentChildren, FunctionComponent } from 'preact'
 import { useState } from 'preact/hooks'
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { boostKinds, upgradeLines } from '../../game/economy.ts'
@@ -12,17 +12,19 @@ import { FocusButton } from '../kit/FocusButton.tsx'
 import { CoinIcon, Icon } from '../kit/Icon.tsx'
 import { grouped } from '../kit/numbers.ts'
 import { PageHead } from '../kit/PageHead.tsx'
+import { Toggle } from '../kit/Toggle.tsx'
 import { useRefresh, useTranslate } from '../kit/useRefresh.ts'
 import { type AskBuy, BuyButton, type Purchase } from './BuyButton.tsx'
 import { boostWords, upgradeWords } from './goods.ts'
 import { ShopVehicleCarousel } from './ShopVehicleCarousel.tsx'
 import { Swatches } from './Swatches.tsx'
+import { VehicleChips, vehiclesOf } from './VehicleChips.tsx'
 import { VehiclePreview } from './VehiclePreview.tsx'
 
 const openTabs = () => shopTabs.filter(({ enabled }) => enabled)
 
 /** A vehicle opens the tab it is sold on, whatever tab of vehicles was asked for. */
-export function firstTab({ tab, veh }: ShopContext) {
+function firstTab({ tab, veh }: ShopContext) {
   const tabs = openTabs()
   const wantsVehicles = !tab || tabs.some(({ id, medium }) => id === tab && medium)
   const home = veh && wantsVehicles ? tabs.find(({ medium }) => medium === vehicleMedium(veh)) : undefined
@@ -40,6 +42,7 @@ export function ShopScreen({ ctx, onBack }: { ctx: ShopContext | null; onBack: (
     setPurchase(wanted)
   }
   const medium = shopTabs.find(({ id }) => id === tab)?.medium
+  const Goods = isBuiltIn(tab) ? builtInTabs[tab] : null
 
   return (
     <div class="title-shell">
@@ -51,23 +54,21 @@ export function ShopScreen({ ctx, onBack }: { ctx: ShopContext | null; onBack: (
         </PageHead>
         <div class="shop-tabs">
           {openTabs().map(({ id, label }) => (
-            <button
-              type="button"
-              class={`btn ${id === tab ? 'gold' : 'secondary'}`}
-              aria-pressed={id === tab}
+            <Toggle
+              on={id === tab}
               key={id}
               onClick={() => {
                 SoundEngine.play('menu_move')
                 setTab(id)
               }}
             >
-              {id in builtInTabs ? t(`shop.tab.${id}`) : label}
-            </button>
+              {isBuiltIn(id) ? t(`shop.tab.${id}`) : label}
+            </Toggle>
           ))}
         </div>
         <div class="page-body scrolly center-stack">
           {medium && <VehicleTab medium={medium} start={ctx?.veh} askBuy={askBuy} key={tab} />}
-          {Object.hasOwn(builtInTabs, tab) && builtInTabs[tab]?.({ askBuy, veh: ctx?.veh })}
+          {Goods && <Goods askBuy={askBuy} veh={ctx?.veh} />}
           <ExtraItems tab={tab} askBuy={askBuy} />
         </div>
       </div>
@@ -82,16 +83,17 @@ interface TabProps {
 }
 
 /** The game's own tabs; those without a body of their own show the vehicles of their medium. */
-const builtInTabs: Record<string, ((props: TabProps) => ComponentChildren) | null> = {
+const builtInTabs: Record<string, FunctionComponent<TabProps> | null> = {
   vehicles: null,
   boats: null,
-  upgrades: (props) => <UpgradesTab {...props} />,
-  boosts: (props) => <BoostsTab {...props} />,
-  colors: (props) => <ColorsTab {...props} />,
+  upgrades: UpgradesTab,
+  boosts: BoostsTab,
+  colors: ColorsTab,
 }
+const isBuiltIn = (tab: string) => Object.hasOwn(builtInTabs, tab)
 
 function VehicleTab({ medium, start, askBuy }: { medium: Medium; start?: string; askBuy: AskBuy }) {
-  const keys = Object.keys(VEHICLES).filter((key) => vehicleMedium(key) === medium)
+  const keys = vehiclesOf(medium)
   const startKey = [start, state.vehicleKey].find((key) => key && keys.includes(key)) ?? keys[0]
   return <ShopVehicleCarousel keys={keys} startKey={startKey} askBuy={askBuy} />
 }
@@ -124,7 +126,7 @@ function UpgradesTab({ askBuy }: TabProps) {
   return (
     <div class="shop-rows">
       {Object.entries(upgradeLines).map(([id, { icon, prices }]) => {
-        const { name, desc } = upgradeWords(id, t)
+        const { name, desc } = upgradeWords(id)
         const level = wallet.upgradeLevel(id)
         const price = wallet.nextUpgradePrice(id)
         const dots = (
@@ -150,11 +152,10 @@ function UpgradesTab({ askBuy }: TabProps) {
 }
 
 function BoostsTab({ askBuy }: TabProps) {
-  const t = useTranslate()
   return (
     <div class="shop-rows">
       {Object.entries(boostKinds).map(([id, { icon, price }]) => {
-        const { name, desc } = boostWords(id, t)
+        const { name, desc } = boostWords(id)
         const titled = (
           <>
             {name} <span class="shop-count">×{wallet.boostCount(id)}</span>
@@ -172,40 +173,20 @@ function BoostsTab({ askBuy }: TabProps) {
 
 function ColorsTab({ askBuy, veh = state.vehicleKey }: TabProps) {
   const [chosen, setChosen] = useState(wallet.ownsVehicle(veh) ? veh : 'scooter')
-  const equip = (id: string | null) => {
-    wallet.equipColor(chosen, id)
+  const choose = (key: string) => {
+    setChosen(key)
     SoundEngine.play('menu_move')
   }
   return (
     <>
-      <div class="vehicles-row">
-        {Object.keys(VEHICLES)
-          .filter(wallet.ownsVehicle)
-          .map((key) => (
-            <button
-              type="button"
-              class={`vchip ${key === chosen ? 'active' : ''}`}
-              aria-pressed={key === chosen}
-              key={key}
-              onClick={() => {
-                setChosen(key)
-                SoundEngine.play('menu_move')
-              }}
-            >
-              {VEHICLES[key].name}
-            </button>
-          ))}
-      </div>
+      <VehicleChips class="vehicles-row" keys={Object.keys(VEHICLES).filter(wallet.ownsVehicle)} chosen={chosen} onChoose={choose} />
       <div class="shop-item glass-card">
         <VehiclePreview vehKey={chosen} color={wallet.equippedColor(chosen)?.hex} />
       </div>
       <Swatches
         vehKey={chosen}
         priced
-        onStock={() => equip(null)}
-        onColor={({ id, name, price }) =>
-          wallet.ownsColor(id) ? equip(id) : askBuy({ label: name, price, buy: () => wallet.buyColor(id) && wallet.equipColor(chosen, id) })
-        }
+        onLocked={({ id, name, price }) => askBuy({ label: name, price, buy: () => wallet.buyColor(id) && wallet.equipColor(chosen, id) })}
       />
     </>
   )
@@ -217,7 +198,7 @@ const ownTabKinds = ['vehicle', 'boost', 'upgrade', 'color']
 function ExtraItems({ tab, askBuy }: { tab: string; askBuy: AskBuy }) {
   const t = useTranslate()
   return (
-    <Fragment>
+    <>
       {shopItems
         .filter((item) => item.tab === tab && !ownTabKinds.includes(item.kind ?? ''))
         .map((item) => {
@@ -238,7 +219,7 @@ function ExtraItems({ tab, askBuy }: { tab: string; askBuy: AskBuy }) {
             </ShopRow>
           )
         })}
-    </Fragment>
+    </>
   )
 }
 

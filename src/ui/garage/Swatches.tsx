@@ -1,3 +1,4 @@
+import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { type PaintColor, paintColors } from '../../game/economy.ts'
 import { wallet } from '../../game/wallet.ts'
 import { CoinIcon, Icon } from '../kit/Icon.tsx'
@@ -7,14 +8,18 @@ interface Props {
   vehKey: string
   /** Shows prices under the colours instead of locks on them. */
   priced?: boolean
-  onStock: () => void
-  onColor: (color: PaintColor) => void
+  /** A colour that isn't bought yet was pressed. */
+  onLocked: (color: PaintColor) => void
 }
 
 /** The paints for a vehicle: the one it came with, then the shop's. */
-export function Swatches({ vehKey, priced, onStock, onColor }: Props) {
+export function Swatches({ vehKey, priced, onLocked }: Props) {
   const t = useTranslate()
   const equipped = wallet.equippedColor(vehKey)
+  const equip = (id: string | null) => {
+    wallet.equipColor(vehKey, id)
+    SoundEngine.play('menu_move')
+  }
   return (
     <div class="swatches">
       <button
@@ -22,7 +27,7 @@ export function Swatches({ vehKey, priced, onStock, onColor }: Props) {
         class={`swatch stock ${equipped ? '' : 'equipped'}`}
         title={t('shop.stock')}
         aria-label={t('shop.stock')}
-        onClick={onStock}
+        onClick={() => equip(null)}
       >
         ↺
       </button>
@@ -39,7 +44,7 @@ export function Swatches({ vehKey, priced, onStock, onColor }: Props) {
             title={title}
             aria-label={title}
             key={id}
-            onClick={() => onColor(color)}
+            onClick={() => (owned ? equip(id) : onLocked(color))}
           >
             {on && '✓'}
             {!owned && !priced && <Icon name="lock" size={11} />}

@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'preact/hooks'
 import { SoundEngine } from '../../audio/SoundEngine.ts'
-import { boostKinds, type PaintColor } from '../../game/economy.ts'
+import { boostKinds } from '../../game/economy.ts'
 import { state } from '../../game/state.ts'
-import { VEHICLES, vehicleMedium } from '../../game/vehicles.ts'
+import { vehicleMedium } from '../../game/vehicles.ts'
 import { wallet } from '../../game/wallet.ts'
 import type { Medium } from '../../world/enums.ts'
 import type { ArmedBoosts, ShopContext } from '../app/roads.ts'
@@ -13,6 +13,7 @@ import { grouped } from '../kit/numbers.ts'
 import { useRefresh, useTranslate } from '../kit/useRefresh.ts'
 import { boostWords } from './goods.ts'
 import { Swatches } from './Swatches.tsx'
+import { VehicleChips, vehiclesOf } from './VehicleChips.tsx'
 import { VehiclePreview } from './VehiclePreview.tsx'
 
 interface Props {
@@ -57,8 +58,7 @@ export function VehiclePicker({ storyMode = false, medium = 'land', onGo, onShop
     setChoice(key)
     SoundEngine.play(wallet.ownsVehicle(key) ? 'menu_move' : 'menu_denied')
   }
-  function paint({ id }: PaintColor) {
-    if (wallet.equipColor(choice, id)) return SoundEngine.play('menu_move')
+  function buyPaint() {
     SoundEngine.play('menu_denied')
     onShop({ tab: 'colors', veh: choice })
   }
@@ -76,21 +76,7 @@ export function VehiclePicker({ storyMode = false, medium = 'land', onGo, onShop
       <div class="picker-wrap picker-layout">
         <div class="picker-veh glass-card">
           <VehiclePreview vehKey={choice} color={wallet.equippedColor(choice)?.hex} />
-          <div class="vehicles-col">
-            {Object.keys(VEHICLES)
-              .filter((key) => vehicleMedium(key) === medium)
-              .map((key) => (
-                <button
-                  type="button"
-                  class={`vchip ${key === choice ? 'active' : ''} ${wallet.ownsVehicle(key) ? '' : 'locked'}`}
-                  aria-pressed={key === choice}
-                  key={key}
-                  onClick={() => choose(key)}
-                >
-                  {!wallet.ownsVehicle(key) && <Icon name="lock" size={12} />} {VEHICLES[key].name}
-                </button>
-              ))}
-          </div>
+          <VehicleChips class="vehicles-col" keys={vehiclesOf(medium)} chosen={choice} onChoose={choose} />
           {!owned && (
             <button type="button" class="btn secondary picker-locked" onClick={() => onShop({ tab: 'vehicles', veh: choice })}>
               <Icon name="lock" size={13} /> {t('picker.locked')} · <CoinIcon size={13} /> {wallet.vehiclePrice(choice)}
@@ -102,14 +88,7 @@ export function VehiclePicker({ storyMode = false, medium = 'land', onGo, onShop
         </div>
         <div class="picker-side glass-card">
           <div class="vehicle-card-title">{t('picker.color')}</div>
-          <Swatches
-            vehKey={choice}
-            onStock={() => {
-              wallet.equipColor(choice, null)
-              SoundEngine.play('menu_move')
-            }}
-            onColor={paint}
-          />
+          <Swatches vehKey={choice} onLocked={buyPaint} />
         </div>
         {!storyMode && <BoostCard armed={armed} onArm={setArmed} />}
       </div>
@@ -135,7 +114,7 @@ function BoostCard({ armed, onArm }: { armed: ArmedBoosts; onArm: (armed: ArmedB
       {kinds.map((id) => {
         const count = wallet.boostCount(id)
         const { icon, price } = boostKinds[id]
-        const { name } = boostWords(id, t)
+        const { name } = boostWords(id)
         return (
           <button
             type="button"

@@ -1,16 +1,16 @@
 // The words for what the shop sells. Goods of the map editor bring their own, the game's have theirs in the texts.
 import { boostKinds, upgradeLines } from '../../game/economy.ts'
+import { translate } from '../../i18n/text.ts'
 
 interface Goods {
   name: string
   desc?: string
   editorItem?: string
 }
-type Translate = (key: string) => string
 
-const wordsOf = (table: Record<string, Goods>) => (id: string, t: Translate) => {
+const wordsOf = (table: Record<string, Goods>) => (id: string) => {
   const { editorItem, name, desc = '' } = table[id]
-  return editorItem ? { name, desc } : { name: t(`shop.${id}.name`), desc: t(`shop.${id}.desc`) }
+  return editorItem ? { name, desc } : { name: translate(`shop.${id}.name`), desc: translate(`shop.${id}.desc`) }
 }
 export const boostWords = wordsOf(boostKinds)
 export const upgradeWords = wordsOf(upgradeLines)

@@ -11,6 +11,7 @@ import { boostWords } from '../garage/goods.ts'
 import { FocusButton } from '../kit/FocusButton.tsx'
 import { Icon } from '../kit/Icon.tsx'
 import { twoDigits } from '../kit/numbers.ts'
+import { Toggle } from '../kit/Toggle.tsx'
 import { useTranslate } from '../kit/useRefresh.ts'
 import { DriveTuning } from './DriveTuning.tsx'
 import { weatherIcon } from './stages.ts'
@@ -64,16 +65,9 @@ export function StageBrief({ stage, onGo }: { stage: Stage; onGo: (armed: ArmedB
           <div class="shop-desc">{t('picker.boosts', { n: boosts })}</div>
           <div class="shop-tabs">
             {kinds.map((id) => (
-              <button
-                type="button"
-                class={`btn ${armed[id] ? 'gold' : 'secondary'}`}
-                aria-pressed={armed[id] ?? false}
-                aria-disabled={!wallet.boostCount(id)}
-                key={id}
-                onClick={() => toggle(id)}
-              >
-                <Icon name={boostKinds[id].icon} size={14} /> {boostWords(id, t).name} ×{wallet.boostCount(id)}
-              </button>
+              <Toggle on={armed[id] ?? false} aria-disabled={!wallet.boostCount(id)} key={id} onClick={() => toggle(id)}>
+                <Icon name={boostKinds[id].icon} size={14} /> {boostWords(id).name} ×{wallet.boostCount(id)}
+              </Toggle>
             ))}
           </div>
         </div>
@@ -101,15 +95,9 @@ export function ModeBrief({ mode, onGo }: { mode: 'arcade' | 'explore'; onGo: (c
           <div class="vehicle-card-title">{t('arcade.sky')}</div>
           <div class="shop-tabs">
             {skies.map((one) => (
-              <button
-                type="button"
-                class={`btn ${one === sky ? 'gold' : 'secondary'}`}
-                aria-pressed={one === sky}
-                key={one}
-                onClick={() => setSky(one)}
-              >
+              <Toggle on={one === sky} key={one} onClick={() => setSky(one)}>
                 {t(`sky.pick.${one}`)}
-              </button>
+              </Toggle>
             ))}
           </div>
         </div>
@@ -137,7 +125,7 @@ export function TutorialBrief({ onGo }: { onGo: () => void }) {
       <h2>{t('tutbrief.kicker')}</h2>
       <div class="brief-name">{t('tutbrief.title')}</div>
       <p class="brief-text">{t('tutbrief.body')}</p>
-      <DriveTuning hint />
+      <DriveTuning />
     </Brief>
   )
 }

@@ -2,6 +2,7 @@ import { useState } from 'preact/hooks'
 import { tuning } from '../../game/tuning.ts'
 import { Slider } from '../kit/Slider.tsx'
 import { useTranslate } from '../kit/useRefresh.ts'
+import { SettingRow } from './SettingRow.tsx'
 
 /** A setting that is a factor, as per cent. */
 function useFactor(factor: number, store: (factor: number) => void): [number, (percent: number) => void] {
@@ -22,24 +23,22 @@ export function DriveRows() {
   const [zoom, setZoom] = useFactor(tuning.zoom, tuning.setZoom)
   return (
     <>
-      <div class="set-row">
-        <span class="set-lbl">{t('settings.speed')}</span>
+      <SettingRow label={t('settings.speed')}>
         <Slider label={t('settings.speed')} min={70} max={120} step={5} value={speed} onSlide={setSpeed} />
-      </div>
-      <div class="set-row">
-        <span class="set-lbl">{t('settings.zoom')}</span>
+      </SettingRow>
+      <SettingRow label={t('settings.zoom')}>
         <Slider label={t('settings.zoom')} min={60} max={140} step={10} value={zoom} onSlide={setZoom} />
-      </div>
+      </SettingRow>
     </>
   )
 }
 
-export function DriveTuning({ hint = false }: { hint?: boolean }) {
+export function DriveTuning() {
   const t = useTranslate()
   return (
     <div class="settings-rows drive-tuning">
       <DriveRows />
-      {hint && <div class="set-desc drive-tuning-hint">{t('tuning.later')}</div>}
+      <div class="set-desc drive-tuning-hint">{t('tuning.later')}</div>
     </div>
   )
 }

@@ -1,6 +1,7 @@
 import { useState } from 'preact/hooks'
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { FocusButton } from '../kit/FocusButton.tsx'
+import { TitlePill } from '../kit/TitlePill.tsx'
 import { useTranslate } from '../kit/useRefresh.ts'
 import { markIntroSeen } from './introSeen.ts'
 
@@ -31,10 +32,7 @@ export function IntroScreen({ onDone }: { onDone: () => void }) {
     <div class="title-shell">
       <div class="page-card intro-page">
         <div class="page-head">
-          <div class="title-pill">
-            <span class="dot" />
-            {t('title.pill')}
-          </div>
+          <TitlePill>{t('title.pill')}</TitlePill>
         </div>
         <div class="page-body">
           <div class={`intro-slide ${leaving ? 'leave' : ''}`} key={slide}>

@@ -1,4 +1,3 @@
-import type { ComponentChildren } from 'preact'
 import { useState } from 'preact/hooks'
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { Game } from '../../game/Game.ts'
@@ -8,36 +7,12 @@ import { privacyPage } from '../../services/settings.ts'
 import { Icon } from '../kit/Icon.tsx'
 import { PageHead } from '../kit/PageHead.tsx'
 import { Slider } from '../kit/Slider.tsx'
+import { Toggle } from '../kit/Toggle.tsx'
 import { useTranslate } from '../kit/useRefresh.ts'
 import { DriveRows } from './DriveTuning.tsx'
+import { SettingRow } from './SettingRow.tsx'
 
 const VERSION = 'v2.0.0'
-
-interface RowProps {
-  label: string
-  desc?: string
-  children: ComponentChildren
-}
-const Row = ({ label, desc, children }: RowProps) => (
-  <div class="set-row">
-    <span class="set-lbl">
-      {label}
-      {desc && <span class="set-desc">{desc}</span>}
-    </span>
-    {children}
-  </div>
-)
-
-interface ToggleProps {
-  on: boolean
-  children: ComponentChildren
-  onPress: () => void
-}
-const Toggle = ({ on, children, onPress }: ToggleProps) => (
-  <button type="button" class={`btn ${on ? 'gold' : 'secondary'}`} aria-pressed={on} onClick={onPress}>
-    {children}
-  </button>
-)
 
 interface Props {
   onBack: () => void
@@ -63,24 +38,24 @@ export function SettingsScreen({ onBack, onTutorial, onSupporters }: Props) {
             <DriveRows />
             <PlaceNamesRow />
             <div class="set-group">{t('settings.group.account')}</div>
-            <Row label={t('mode.tutorial')}>
+            <SettingRow label={t('mode.tutorial')}>
               <button type="button" class="btn secondary" onClick={onTutorial}>
                 {t('settings.tutorial')}
               </button>
-            </Row>
+            </SettingRow>
             {onSupporters && (
-              <Row label={t('settings.supporters')}>
+              <SettingRow label={t('settings.supporters')}>
                 <button type="button" class="btn secondary" onClick={onSupporters}>
                   <Icon name="heart" size={14} /> {t('sup.title')}
                 </button>
-              </Row>
+              </SettingRow>
             )}
             <ResetRow />
-            <Row label={t('settings.privacy')}>
+            <SettingRow label={t('settings.privacy')}>
               <a class="btn secondary" href={privacyPage} target="_blank" rel="noopener noreferrer">
                 {t('settings.privacy')}
               </a>
-            </Row>
+            </SettingRow>
           </div>
         </div>
       </div>
@@ -91,13 +66,13 @@ export function SettingsScreen({ onBack, onTutorial, onSupporters }: Props) {
 function LanguageRow() {
   const t = useTranslate()
   return (
-    <Row label={t('settings.language')}>
+    <SettingRow label={t('settings.language')}>
       <span class="lang-toggle">
         {languages.map(({ id, label }) => (
           <Toggle
             on={id === currentLanguage()}
             key={id}
-            onPress={() => {
+            onClick={() => {
               setLanguage(id)
               SoundEngine.play('menu_select')
             }}
@@ -106,7 +81,7 @@ function LanguageRow() {
           </Toggle>
         ))}
       </span>
-    </Row>
+    </SettingRow>
   )
 }
 
@@ -122,7 +97,7 @@ function VolumeRow() {
   }
 
   return (
-    <Row label={t('settings.volume')}>
+    <SettingRow label={t('settings.volume')}>
       <span class="lang-toggle">
         <button type="button" class="tool-pill" aria-label={t('settings.muted')} onClick={() => setMuted(SoundEngine.toggleMuted())}>
           <Icon name={muted ? 'mute' : 'sound'} />
@@ -137,7 +112,7 @@ function VolumeRow() {
           onSlide={slide}
         />
       </span>
-    </Row>
+    </SettingRow>
   )
 }
 
@@ -145,10 +120,10 @@ function PlaceNamesRow() {
   const t = useTranslate()
   const [shown, setShown] = useState(tuning.poiNames)
   return (
-    <Row label={t('settings.poiNames')} desc={t('settings.poiNames.desc')}>
+    <SettingRow label={t('settings.poiNames')} desc={t('settings.poiNames.desc')}>
       <Toggle
         on={shown}
-        onPress={() => {
+        onClick={() => {
           setShown(!shown)
           tuning.setPoiNames(!shown)
           SoundEngine.play('menu_select')
@@ -156,7 +131,7 @@ function PlaceNamesRow() {
       >
         {t(shown ? 'select.yes' : 'select.no')}
       </Toggle>
-    </Row>
+    </SettingRow>
   )
 }
 
@@ -166,14 +141,14 @@ function ResetRow() {
 
   if (!asking)
     return (
-      <Row label={t('settings.reset')}>
+      <SettingRow label={t('settings.reset')}>
         <button type="button" class="btn secondary" aria-label={t('settings.reset')} onClick={() => setAsking(true)}>
           ↺
         </button>
-      </Row>
+      </SettingRow>
     )
   return (
-    <Row label={t('settings.reset')} desc={t('settings.resetQ')}>
+    <SettingRow label={t('settings.reset')} desc={t('settings.resetQ')}>
       <span class="lang-toggle">
         <button
           type="button"
@@ -189,6 +164,6 @@ function ResetRow() {
           {t('select.no')}
         </button>
       </span>
-    </Row>
+    </SettingRow>
   )
 }

@@ -5,6 +5,7 @@ import { CarouselArrow } from '../kit/CarouselArrow.tsx'
 import { Icon } from '../kit/Icon.tsx'
 import { MenuShell } from '../kit/MenuShell.tsx'
 import { twoDigits } from '../kit/numbers.ts'
+import { TitlePill } from '../kit/TitlePill.tsx'
 import { useMenuNav } from '../kit/useMenuNav.ts'
 import { useTranslate } from '../kit/useRefresh.ts'
 import { firstOpenTask, gateStage, isCleared, stageLock, weatherIcon } from './stages.ts'
@@ -51,16 +52,7 @@ export function StageSelectScreen({ onStart, onBack }: Props) {
   }
 
   return (
-    <MenuShell
-      title="RI ZEZO"
-      onBack={onBack}
-      tool={
-        <div class="title-pill">
-          <span class="dot" />
-          {t('select.pill')}
-        </div>
-      }
-    >
+    <MenuShell title="RI ZEZO" onBack={onBack} tool={<TitlePill>{t('select.pill')}</TitlePill>}>
       <div class="stage-select-wrap stage-layout">
         <div class="stage-carousel">
           <CarouselArrow back disabled={focused === 0} onClick={() => show(focused - 1)} />

@@ -8,6 +8,7 @@ import { CoinIcon, Icon } from '../kit/Icon.tsx'
 import { dismissIosHint, shouldShowIosHint } from '../kit/iosHint.ts'
 import { grouped } from '../kit/numbers.ts'
 import { isCoarsePointer } from '../kit/pointer.ts'
+import { TitlePill } from '../kit/TitlePill.tsx'
 import { useMenuNav } from '../kit/useMenuNav.ts'
 import { useRefresh, useTranslate } from '../kit/useRefresh.ts'
 import { ScreenSlots } from './ScreenSlots.tsx'
@@ -130,10 +131,7 @@ export function TitleScreen({ editorConfig, onPickMode, onSettings, onSupporters
     <div class="title-shell">
       <div class="page-card title-page">
         <div class="page-head">
-          <div class="title-pill">
-            <span class="dot" />
-            {t('title.pill')}
-          </div>
+          <TitlePill>{t('title.pill')}</TitlePill>
           <div class="title-tools">
             <InfoTool />
             <button
