@@ -5,7 +5,7 @@ import spanishStrings from './es.json' with { type: 'json' }
 import stageTextsEnglish from './stages.en.json' with { type: 'json' }
 
 type Table = Record<string, string>
-export type LanguageId = 'es' | 'en'
+type LanguageId = 'es' | 'en'
 
 export const languages: readonly { id: LanguageId; label: string }[] = [
   { id: 'es', label: 'Español' },
@@ -19,33 +19,29 @@ const bare = <T>(entries: Record<string, T>): Record<string, T> => Object.assign
 const uiStrings: Record<LanguageId, Table> = { es: bare(spanishStrings), en: bare(englishStrings) }
 const stageTexts: Record<string, Record<string, { name: string; brief: string }>> = bare({ en: bare(stageTextsEnglish) })
 
-export const languageIds = () => languages.map(({ id }) => id)
-export const hasLanguage = (id: unknown): id is LanguageId => languages.some((language) => language.id === id)
+const hasLanguage = (id: unknown): id is LanguageId => languages.some((language) => language.id === id)
 
 function detectLanguage(): LanguageId {
   if (typeof window === 'undefined') return 'es'
   const stored = readStored(STORAGE_KEY)
   if (hasLanguage(stored)) return stored
   const preferred = (navigator.language || 'es').toLowerCase()
-  return languageIds().find((id) => preferred.startsWith(id)) ?? 'en'
+  return languages.find(({ id }) => preferred.startsWith(id))?.id ?? 'en'
 }
 
 let language = detectLanguage()
 let remoteStrings: Record<string, Table> = bare({})
-let version = 0
 const listeners = new Set<() => void>()
 
 export const currentLanguage = () => language
-/** Grows whenever a text on screen may have changed. */
-export const languageVersion = () => version
 
+/** Tells that any text on screen may have changed. */
 export function onTextChange(listener: () => void) {
   listeners.add(listener)
   return () => void listeners.delete(listener)
 }
 
 function changed() {
-  version++
   for (const listener of listeners) listener()
 }
 

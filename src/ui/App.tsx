@@ -3,7 +3,7 @@ import { useLayoutEffect, useRef } from 'preact/hooks'
 import { stageMedium } from '../game/starts.ts'
 import { state } from '../game/state.ts'
 import { world } from '../world/current.ts'
-import type { Screen } from '../world/enums.ts'
+import type { Medium, Screen } from '../world/enums.ts'
 import { currentPlace, onJourney, send, storyGoesOn } from './app/journey.ts'
 import type { Place } from './app/roads.ts'
 import { startUp } from './app/startUp.ts'
@@ -29,6 +29,16 @@ import { TitleScreen } from './menus/TitleScreen.tsx'
 const back = () => send('back')
 const restart = () => send('restart')
 
+const vehiclePicker = (storyMode: boolean, medium: Medium) => (
+  <VehiclePicker
+    storyMode={storyMode}
+    medium={medium}
+    onGo={(vehicleKey, armed) => send('pickVehicle', vehicleKey, armed)}
+    onShop={(context) => send('shop', context)}
+    onBack={back}
+  />
+)
+
 /** What each screen shows. A screen never leaves by itself: it sends an event, and the roads know the way. */
 const views: Record<Screen, (place: Place) => ComponentChildren> = {
   boot: () => <BootScreen onDone={() => send('booted', introSeen())} />,
@@ -45,25 +55,9 @@ const views: Record<Screen, (place: Place) => ComponentChildren> = {
   stagepick: () => <StageSelectScreen onStart={(idx) => send('startStage', idx)} onBack={back} />,
   vehpick: ({ chosenMode, stageChoice }) => {
     const storyMode = chosenMode === 'story'
-    return (
-      <VehiclePicker
-        storyMode={storyMode}
-        medium={storyMode && stageChoice ? stageMedium(world.STAGES[stageChoice.idx]) : 'land'}
-        onGo={(vehicleKey, armed) => send('pickVehicle', vehicleKey, armed)}
-        onShop={(context) => send('shop', context)}
-        onBack={back}
-      />
-    )
+    return vehiclePicker(storyMode, storyMode && stageChoice ? stageMedium(world.STAGES[stageChoice.idx]) : 'land')
   },
-  lanchapick: () => (
-    <VehiclePicker
-      storyMode
-      medium="water"
-      onGo={(vehicleKey, armed) => send('pickVehicle', vehicleKey, armed)}
-      onShop={(context) => send('shop', context)}
-      onBack={back}
-    />
-  ),
+  lanchapick: () => vehiclePicker(true, 'water'),
   brief: ({ stageChoice }) =>
     stageChoice && <StageBrief stage={world.STAGES[stageChoice.idx]} onGo={(armedBoosts) => send('go', { armedBoosts })} />,
   modebrief: ({ chosenMode }) => <ModeBrief mode={chosenMode === 'explore' ? 'explore' : 'arcade'} onGo={(choice) => send('go', choice)} />,
@@ -122,6 +116,7 @@ function RotateHint() {
 /** The one root component: the game canvas, and over it whatever screen is shown. */
 export function App() {
   const canvas = useRef<HTMLCanvasElement>(null)
+  // Before the start, which already arrives at a screen.
   useRefresh(onJourney)
   useLayoutEffect(() => startUp(canvas.current as HTMLCanvasElement), [])
 

@@ -37,7 +37,7 @@ export const firstPlace: Place = {
 
 /** What a screen does to the game behind it: `held` stops the run's clock, `tour` lets the camera wander over the town,
  * `live` screens show the run and are drawn again as it goes on. A screen `asOpener` leaves all as it was. */
-export const screens: Record<Screen, { held?: true; tour?: true; live?: true; asOpener?: 'settingsOpener' | 'shopOpener' }> = {
+const screens: Record<Screen, { held?: true; tour?: true; live?: true; asOpener?: 'settingsOpener' | 'shopOpener' }> = {
   boot: { tour: true },
   intro: { tour: true },
   title: { tour: true },

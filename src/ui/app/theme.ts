@@ -8,7 +8,7 @@ const { tokens } = designTokens
 const filled = (value: unknown) => (typeof value === 'string' && value.trim() ? value.trim() : null)
 
 /** Tokens that the theme doesn't name go back to the stylesheet's value. */
-export function applyTheme(theme: Record<string, unknown> = {}) {
+function applyTheme(theme: Record<string, unknown> = {}) {
   const { style } = document.documentElement
   for (const { id, css } of tokens) {
     const value = Object.hasOwn(theme, id) ? filled(theme[id]) : null

@@ -11,15 +11,15 @@ import { CoinIcon, Icon } from '../kit/Icon.tsx'
 import { MenuShell } from '../kit/MenuShell.tsx'
 import { grouped } from '../kit/numbers.ts'
 import { useRefresh, useTranslate } from '../kit/useRefresh.ts'
-import { boostWords } from './goods.ts'
+import { boostsAtHand, boostWords } from './goods.ts'
 import { Swatches } from './Swatches.tsx'
 import { VehicleChips, vehiclesOf } from './VehicleChips.tsx'
 import { VehiclePreview } from './VehiclePreview.tsx'
 
 interface Props {
   /** The stage's brief arms the boosts of story runs. */
-  storyMode?: boolean
-  medium?: Medium
+  storyMode: boolean
+  medium: Medium
   onGo: (vehicleKey: string, armed: ArmedBoosts) => void
   onShop: (context: ShopContext) => void
   onBack: () => void
@@ -31,7 +31,7 @@ function firstChoice(medium: Medium) {
   return medium === 'water' ? 'panga' : 'scooter'
 }
 
-export function VehiclePicker({ storyMode = false, medium = 'land', onGo, onShop, onBack }: Props) {
+export function VehiclePicker({ storyMode, medium, onGo, onShop, onBack }: Props) {
   const t = useTranslate()
   useRefresh(wallet.onChange)
   const [choice, setChoice] = useState(() => firstChoice(medium))
@@ -99,7 +99,6 @@ export function VehiclePicker({ storyMode = false, medium = 'land', onGo, onShop
 /** A boost at hand is armed by a press, one that isn't is bought by it. */
 function BoostCard({ armed, onArm }: { armed: ArmedBoosts; onArm: (armed: ArmedBoosts) => void }) {
   const t = useTranslate()
-  const kinds = Object.keys(boostKinds)
 
   function press(id: string) {
     const atHand = wallet.boostCount(id) > 0
@@ -110,10 +109,9 @@ function BoostCard({ armed, onArm }: { armed: ArmedBoosts; onArm: (armed: ArmedB
 
   return (
     <div class="picker-boostcol glass-card">
-      <div class="vehicle-card-title">{t('picker.boosts', { n: kinds.reduce((sum, id) => sum + wallet.boostCount(id), 0) })}</div>
-      {kinds.map((id) => {
+      <div class="vehicle-card-title">{t('picker.boosts', { n: boostsAtHand() })}</div>
+      {Object.entries(boostKinds).map(([id, { icon, price }]) => {
         const count = wallet.boostCount(id)
-        const { icon, price } = boostKinds[id]
         const { name } = boostWords(id)
         return (
           <button

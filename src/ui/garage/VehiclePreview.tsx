@@ -29,7 +29,7 @@ function statRange(medium: Medium, stat: Stat): Range {
 }
 
 /** The weakest vehicle still shows a bar. */
-export const statBarFill = ([low, high]: Range, value: number) => 0.15 + (0.85 * (value - low)) / (high - low || 1)
+const statBarFill = ([low, high]: Range, value: number) => 0.15 + (0.85 * (value - low)) / (high - low || 1)
 
 const snowflakes = (melt: number) => (melt <= 0.6 ? 3 : melt <= 0.9 ? 2 : 1)
 

@@ -1,5 +1,6 @@
-// The words for what the shop sells. Goods of the map editor bring their own, the game's have theirs in the texts.
+// What the shop sells, in words. Goods of the map editor bring their own, the game's have theirs in the texts.
 import { boostKinds, upgradeLines } from '../../game/economy.ts'
+import { wallet } from '../../game/wallet.ts'
 import { translate } from '../../i18n/text.ts'
 
 interface Goods {
@@ -14,3 +15,5 @@ const wordsOf = (table: Record<string, Goods>) => (id: string) => {
 }
 export const boostWords = wordsOf(boostKinds)
 export const upgradeWords = wordsOf(upgradeLines)
+
+export const boostsAtHand = () => Object.keys(boostKinds).reduce((sum, id) => sum + wallet.boostCount(id), 0)

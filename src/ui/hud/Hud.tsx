@@ -1,5 +1,4 @@
 // What lies over the canvas during a run. It reads the run anew at every render and keeps nothing of it.
-import { useState } from 'preact/hooks'
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { type DistrictToast, hasClock, state, timeRemaining } from '../../game/state.ts'
 import { writeStored } from '../../services/storage.ts'
@@ -64,15 +63,12 @@ const toastOpacity = ({ t }: DistrictToast) => Math.max(0, Math.min(1, t / 0.3, 
 function toggleDebug() {
   state.debug = !state.debug
   writeStored('copaluz_debug', state.debug ? '1' : '0')
-  return state.debug
 }
 
 /** Without `onPause` the display has no buttons. */
 export function Hud({ onPause }: { onPause?: () => void }) {
   const t = useTranslate()
-  const [muted, setMuted] = useState(SoundEngine.muted)
-  const [debug, setDebug] = useState(state.debug)
-  const { p, stage, districtToast: toast, carrying } = state
+  const { p, stage, districtToast: toast, carrying, debug } = state
   const district = world.districtAt(p.x, p.y)
   const opacity = toast ? toastOpacity(toast) : 0
 
@@ -100,8 +96,8 @@ export function Hud({ onPause }: { onPause?: () => void }) {
 
       {onPause && (
         <div class="hud-right">
-          <HudButton icon="pin" label="debug" on={debug} onPress={() => setDebug(toggleDebug())} />
-          <HudButton icon={muted ? 'mute' : 'sound'} label={t('settings.muted')} onPress={() => setMuted(SoundEngine.toggleMuted())} />
+          <HudButton icon="pin" label="debug" on={debug} onPress={toggleDebug} />
+          <HudButton icon={SoundEngine.muted ? 'mute' : 'sound'} label={t('settings.muted')} onPress={SoundEngine.toggleMuted} />
           <HudButton icon="pause" label={t('pause.title')} onPress={onPause} />
         </div>
       )}

@@ -47,7 +47,7 @@ export function TutorialOverlay() {
   const { tutorial, over, paused } = state
   if (!tutorial || over || paused) return null
   const { step, total } = tutorial
-  const { spot, finger, keys } = tutorialHintFor(step, t)
+  const { spot, finger, keys } = tutorialHintFor(step)
 
   return (
     <div class="tut-overlay" aria-hidden="true">

@@ -1,4 +1,5 @@
 // What the tutorial points at in each of its steps: an animated finger, key caps, or a spot on the page.
+import { translate } from '../../i18n/text.ts'
 import { isCoarsePointer } from '../kit/pointer.ts'
 
 export interface Spot {
@@ -29,21 +30,15 @@ function brakeSpot(): Hint {
   return spot ? { spot: { ...spot, round: true } } : {}
 }
 
-type Translate = (key: string) => string
-const byFinger: ((t: Translate) => Hint)[] = [
-  () => ({ finger: 'steer' }),
-  () => ({ finger: 'speed' }),
-  () => ({ finger: 'turbo' }),
-  brakeSpot,
-]
-const byKeys: ((t: Translate) => Hint)[] = [
+const byFinger: (() => Hint)[] = [() => ({ finger: 'steer' }), () => ({ finger: 'speed' }), () => ({ finger: 'turbo' }), brakeSpot]
+const byKeys: (() => Hint)[] = [
   () => ({ keys: ['W', 'A', 'S', 'D'] }),
   () => ({ keys: ['W'] }),
   () => ({ keys: ['X'] }),
-  (t) => ({ keys: [t('key.space')] }),
+  () => ({ keys: [translate('key.space')] }),
 ]
 const inTown = [() => ({ spot: defaultSpot() }), () => ({ spot: elementSpot('.melt-bar', 10) ?? defaultSpot() })]
 
 const hints = [...(isCoarsePointer() ? byFinger : byKeys), ...inTown]
 
-export const tutorialHintFor = (step: number, t: Translate): Hint => hints[step]?.(t) ?? {}
+export const tutorialHintFor = (step: number): Hint => hints[step]?.() ?? {}

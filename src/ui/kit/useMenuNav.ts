@@ -2,7 +2,7 @@
 import { useEffect, useRef, useState } from 'preact/hooks'
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 
-export const MENU_REPEAT_MS = 220
+const MENU_REPEAT_MS = 220
 
 interface Menu {
   count: number

@@ -7,7 +7,7 @@ import { wallet } from '../../game/wallet.ts'
 import { stageBrief, stageName } from '../../i18n/text.ts'
 import type { Stage } from '../../world/manifestTypes.ts'
 import type { ArmedBoosts } from '../app/roads.ts'
-import { boostWords } from '../garage/goods.ts'
+import { boostsAtHand, boostWords } from '../garage/goods.ts'
 import { FocusButton } from '../kit/FocusButton.tsx'
 import { Icon } from '../kit/Icon.tsx'
 import { twoDigits } from '../kit/numbers.ts'
@@ -35,8 +35,7 @@ function Brief({ children, onGo }: { children: ComponentChildren; onGo: () => vo
 export function StageBrief({ stage, onGo }: { stage: Stage; onGo: (armed: ArmedBoosts) => void }) {
   const t = useTranslate()
   const [armed, setArmed] = useState<ArmedBoosts>({})
-  const kinds = Object.keys(boostKinds)
-  const boosts = kinds.reduce((sum, id) => sum + wallet.boostCount(id), 0)
+  const boosts = boostsAtHand()
 
   function toggle(id: string) {
     if (!wallet.boostCount(id)) return SoundEngine.play('menu_denied')
@@ -64,9 +63,9 @@ export function StageBrief({ stage, onGo }: { stage: Stage; onGo: (armed: ArmedB
         <div class="picker-boosts">
           <div class="shop-desc">{t('picker.boosts', { n: boosts })}</div>
           <div class="shop-tabs">
-            {kinds.map((id) => (
+            {Object.entries(boostKinds).map(([id, { icon }]) => (
               <Toggle on={armed[id] ?? false} aria-disabled={!wallet.boostCount(id)} key={id} onClick={() => toggle(id)}>
-                <Icon name={boostKinds[id].icon} size={14} /> {boostWords(id).name} ×{wallet.boostCount(id)}
+                <Icon name={icon} size={14} /> {boostWords(id).name} ×{wallet.boostCount(id)}
               </Toggle>
             ))}
           </div>

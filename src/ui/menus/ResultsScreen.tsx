@@ -18,7 +18,7 @@ const ranks: [above: number, key: string][] = [
   [1800, 'rank.b'],
   [800, 'rank.c'],
 ]
-export const rankOf = (score: number) => ranks.find(([above]) => score > above)?.[1] ?? 'rank.d'
+const rankOf = (score: number) => ranks.find(([above]) => score > above)?.[1] ?? 'rank.d'
 
 function titleOf({ mode, stage, won }: GameState) {
   if (mode === 'tutorial') return 'results.tutorial'

@@ -9,11 +9,11 @@ interface Slot {
   when?: string
   hidden?: boolean
 }
-export type Flags = Record<string, boolean>
+type Flags = Record<string, boolean>
 
 const screens = registry.screens as Record<string, { slots: Slot[] }>
 
-export function slotsFor(screen: string, region = 'main', flags: Flags = {}): Slot[] {
+function slotsFor(screen: string, region: string, flags: Flags): Slot[] {
   const slots = Object.hasOwn(screens, screen) ? screens[screen].slots : []
   return slots.filter((slot) => (slot.region ?? 'main') === region && !slot.hidden && (!slot.when || flags[slot.when] === true))
 }
@@ -28,12 +28,12 @@ function warnOnce(message: string) {
 interface Props {
   screen: string
   region?: string
-  flags?: Flags
+  flags: Flags
   /** Called, not mounted: they are made anew at every render, and as components would lose clicks and animations. */
   blocks: Record<string, () => ComponentChildren>
 }
 
-export const ScreenSlots = ({ screen, region = 'main', flags = {}, blocks }: Props) => (
+export const ScreenSlots = ({ screen, region = 'main', flags, blocks }: Props) => (
   <>
     {slotsFor(screen, region, flags).map(({ id }) => {
       const block = Object.hasOwn(blocks, id) ? blocks[id] : null

@@ -1,3 +1,5 @@
+import { writeStored } from '../../services/storage.ts'
+
 const STORAGE_KEY = 'copaluz_intro_seen_v1'
 
 /** Without storage the intro would come at every start, so then it counts as seen. */
@@ -9,10 +11,4 @@ export function introSeen() {
   }
 }
 
-export function markIntroSeen() {
-  try {
-    localStorage.setItem(STORAGE_KEY, '1')
-  } catch {
-    // It counts as seen all the same.
-  }
-}
+export const markIntroSeen = () => writeStored(STORAGE_KEY, '1')

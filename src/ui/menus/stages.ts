@@ -8,7 +8,7 @@ import type { IconName } from '../kit/icons.tsx'
 const weatherIcons: Record<string, IconName> = { sunny: 'sun', sunset: 'sunset', storm: 'storm', night: 'moon' }
 export const weatherIcon = (weather: string): IconName => weatherIcons[weather] ?? 'sun'
 
-export type Lock = 'soon' | 'locked' | null
+type Lock = 'soon' | 'locked' | null
 
 /** Closed to everyone for now. The lancha to Pitahaya doesn't sail yet. */
 export const isSoon = (stage: Stage) => isMvpLocked(stage.district) || stage.kind === 'crossing'
