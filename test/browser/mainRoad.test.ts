@@ -87,15 +87,16 @@ test('every press belongs to one screen and to one control', async () => {
   await game.advance(0.1)
   expect(await page.locator('.page-title').textContent()).toBe('SETTINGS')
 
-  // A held Escape pauses once; a button of the display doesn't keep the brake's Space.
+  // From the tabbed card the arrow leads on, and Enter starts what it led to.
   await page.getByText('Back').click()
   await game.advance(0.1)
-  // From the tabbed card the arrow leads on, and Enter starts what it led to.
   await page.locator('.mode').first().focus()
   await press(game, 'ArrowRight', 'Enter')
   expect(await screenOf(game)).toBe('vehpick')
   await press(game, 'Enter', 'Enter')
   expect(await screenOf(game)).toBe('playing')
+
+  // A button of the display doesn't keep the brake's Space, and a held Escape pauses once.
   await page.getByLabel('Muted').click()
   await press(game, ' ')
   expect(await page.evaluate(() => localStorage.getItem('copaluz_muted_v1'))).toBe('1')

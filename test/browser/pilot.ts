@@ -18,6 +18,7 @@ export function installPilot() {
   const LONGEST_RIDE = 90
   const { WORLD2D: world, Game } = window
   const { state } = Game
+  // Water, blocks, pavements and the sea wall.
   const walls: number[] = [0, 1, 6, 10]
   const isOpen = (x: number, y: number) => !walls.includes(world.surfaceAt(x, y))
 

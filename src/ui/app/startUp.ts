@@ -21,12 +21,13 @@ function startServices() {
   adManager.init()
   analytics.init()
   RemoteContent.load()
-  applyContentUi(RemoteContent.current.ui)
-  return RemoteContent.onChange(() => {
+  const dress = () => {
     const { ui } = RemoteContent.current
     applyContentUi(ui)
     applyScreenTheme(currentPlace().screen, ui)
-  })
+  }
+  dress()
+  return RemoteContent.onChange(dress)
 }
 
 const ONCE_PER_PRESS = ['Enter', ' ', 'Escape', 'Backspace', 'p', 'P']

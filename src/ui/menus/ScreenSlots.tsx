@@ -11,12 +11,11 @@ interface Slot {
 }
 type Flags = Record<string, boolean>
 
-const screens = registry.screens as Record<string, { slots: Slot[] }>
+type LaidOutScreen = keyof typeof registry.screens
+const screens: Record<LaidOutScreen, { slots: Slot[] }> = registry.screens
 
-function slotsFor(screen: string, region: string, flags: Flags): Slot[] {
-  const slots = Object.hasOwn(screens, screen) ? screens[screen].slots : []
-  return slots.filter((slot) => (slot.region ?? 'main') === region && !slot.hidden && (!slot.when || flags[slot.when] === true))
-}
+const slotsFor = (screen: LaidOutScreen, region: string, flags: Flags) =>
+  screens[screen].slots.filter((slot) => (slot.region ?? 'main') === region && !slot.hidden && (!slot.when || flags[slot.when]))
 
 const warned = new Set<string>()
 
@@ -26,7 +25,7 @@ function warnOnce(message: string) {
 }
 
 interface Props {
-  screen: string
+  screen: LaidOutScreen
   region?: string
   flags: Flags
   /** Called, not mounted: they are made anew at every render, and as components would lose clicks and animations. */
