@@ -1,12 +1,9 @@
-// The fixed scenes of the benchmark. Both functions run in the page: `prepare` once it has loaded, `each` before every
+// The fixed scenes of the benchmark. Both functions run in the page: `prepare` once it is past the menus, `each` before every
 // frame. The targets are multiples of the reference frame: `median` for the usual frame, `worst` for every single one.
 
 /**
  * @typedef {object} Scene
  * @property {string} name
- * @property {string} [query]
- * @property {number} [width]
- * @property {number} [height]
  * @property {() => void} prepare
  * @property {(frame: number) => void} [each]
  * @property {number} [frames]
@@ -16,32 +13,25 @@
 /** @type {any} stands on the page once the game has loaded */
 const Game = undefined
 
-/** Past the menus, on the street. */
-const playing = '?editorPlay=1&x=21270&y=15150'
-
 /** @type {Scene[]} */
 export const scenes = [
   {
     name: 'old town by day',
-    query: playing,
     prepare: () => Game.startExplore({ x: 21270, y: 15150, weather: 'sunny' }),
     target: { median: 2 },
   },
   {
     name: 'old town by night',
-    query: playing,
     prepare: () => Game.startExplore({ x: 21270, y: 15150, weather: 'night' }),
     target: { median: 3 },
   },
   {
     name: 'old town in a storm',
-    query: playing,
     prepare: () => Game.startExplore({ x: 21270, y: 15150, weather: 'storm' }),
     target: { median: 3 },
   },
   {
     name: 'on the water',
-    query: playing,
     prepare: () => {
       Game.startExplore({ x: 21500, y: 16400, weather: 'sunny' })
       Game.setVehicle('panga')
@@ -51,7 +41,6 @@ export const scenes = [
   },
   {
     name: 'a minute through new tiles',
-    query: playing,
     prepare: () => Game.startExplore({ x: 19500, y: 15572, weather: 'sunny' }),
     // From the old town's west end down the avenue and out along the spit, at a fast scooter's top speed.
     each: (frame) => {

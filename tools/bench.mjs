@@ -85,7 +85,7 @@ const median = (values) => values.toSorted((a, b) => a - b)[Math.floor(values.le
 const wanted = process.argv.slice(2)
 const { address, close } = await serveBuild()
 for (const scene of scenes.filter(({ name }) => !wanted.length || wanted.some((word) => name.includes(word)))) {
-  const game = await openGame({ address, query: scene.query, width: scene.width, height: scene.height, realTime: true, init: holdFrames })
+  const game = await openGame({ address, query: '?editorPlay=1&x=21270&y=15150', realTime: true, init: holdFrames })
   await game.page.evaluate(timeFrames, { count: 0 })
   // Whatever else the machine does rarely hits the same frame twice.
   const runs = []
