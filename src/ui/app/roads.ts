@@ -49,6 +49,7 @@ const screens: Record<Screen, { held?: true; tour?: true; live?: true; asOpener?
   lanchapick: { held: true },
   playing: { live: true },
   paused: { held: true, live: true },
+  // An ad may become ready while the results are shown.
   over: { live: true },
   settings: { asOpener: 'settingsOpener' },
   supporters: { tour: true },

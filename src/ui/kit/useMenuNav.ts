@@ -30,9 +30,9 @@ const arrows: Record<string, readonly [dx: number, dy: number]> = {
 }
 const directions = Object.values(arrows)
 
-/** Enter and Space press the control that has the focus; arrows move a slider or a list. */
+/** Enter and Space press the control that has the focus; arrows move a slider. */
 const isTaken = ({ key, target }: KeyboardEvent) =>
-  target instanceof Element && target.matches(key in arrows ? 'input, select' : 'button, a, input, select, [role="button"]')
+  target instanceof Element && target.matches(key in arrows ? 'input' : 'button, a, input')
 
 /** What the first pad holds: left, right, up, down, select, back. */
 function readPad(): boolean[] | null {

@@ -46,9 +46,9 @@ export function StageSelectScreen({ onStart, onBack }: Props) {
   const done = isCleared(stage)
   const words = { soon: t('select.playSoon'), locked: t('select.playLocked'), open: t('select.play') }
   const brief = {
-    soon: () => t('select.soonBrief'),
-    locked: () => t('select.lockedBrief', { n: gateStage(stages, focused)?.num ?? stage.num - 1 }),
-    open: () => stageBrief(stage),
+    soon: t('select.soonBrief'),
+    locked: t('select.lockedBrief', { n: gateStage(stages, focused)?.num ?? stage.num - 1 }),
+    open: stageBrief(stage),
   }
 
   return (
@@ -69,7 +69,7 @@ export function StageSelectScreen({ onStart, onBack }: Props) {
               )}
             </div>
             <div class="hero-name">{stageName(stage)}</div>
-            <p class="hero-brief">{brief[lock ?? 'open']()}</p>
+            <p class="hero-brief">{brief[lock ?? 'open']}</p>
             <div class="hero-meta">
               {stage.targetDeliveries > 0 && (
                 <span>
