@@ -19,19 +19,23 @@ const bare = <T>(entries: Record<string, T>): Record<string, T> => Object.assign
 const uiStrings: Record<LanguageId, Table> = { es: bare(spanishStrings), en: bare(englishStrings) }
 const stageTexts: Record<string, Record<string, { name: string; brief: string }>> = bare({ en: bare(stageTextsEnglish) })
 
-const hasLanguage = (id: unknown): id is LanguageId => languages.some((language) => language.id === id)
+export const languageIds = () => languages.map(({ id }) => id)
+export const hasLanguage = (id: unknown): id is LanguageId => languageIds().some((known) => known === id)
 
 function detectLanguage(): LanguageId {
   if (typeof window === 'undefined') return 'es'
   const stored = readStored(STORAGE_KEY)
   if (hasLanguage(stored)) return stored
   const preferred = (navigator.language || 'es').toLowerCase()
-  return languages.find(({ id }) => preferred.startsWith(id))?.id ?? 'en'
+  return languageIds().find((id) => preferred.startsWith(id)) ?? 'en'
 }
 
 let language = detectLanguage()
 let remoteStrings: Record<string, Table> = bare({})
 const listeners = new Set<() => void>()
+
+/** Grows whenever any text on screen may have changed. */
+export let languageVersion = 0
 
 export const currentLanguage = () => language
 
@@ -42,6 +46,7 @@ export function onTextChange(listener: () => void) {
 }
 
 function changed() {
+  languageVersion++
   for (const listener of listeners) listener()
 }
 

@@ -1,13 +1,14 @@
-import type { ComponentChildren } from 'preact'
+import type { ComponentChildren, CSSProperties } from 'preact'
 import { ICONS, type IconName } from './icons.tsx'
 
 interface Look {
   size?: number
   class?: string
+  style?: CSSProperties
 }
 
-const Drawing = ({ size = 18, class: name, children }: Look & { children: ComponentChildren }) => (
-  <svg viewBox="0 0 24 24" width={size} height={size} class={name} style={{ verticalAlign: '-3px' }} aria-hidden="true">
+const Drawing = ({ size = 18, class: name, style, children }: Look & { children: ComponentChildren }) => (
+  <svg viewBox="0 0 24 24" width={size} height={size} class={name} style={{ verticalAlign: '-3px', ...style }} aria-hidden="true">
     {children}
   </svg>
 )
