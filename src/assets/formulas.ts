@@ -10,6 +10,7 @@ const operation =
 export const add = operation('add')
 export const sub = operation('sub')
 export const mul = operation('mul')
+export const div = operation('div')
 export const min = operation('min')
 export const max = operation('max')
 export const abs = operation('abs')

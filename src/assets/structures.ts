@@ -1,16 +1,13 @@
 // What the town built: houses, piers, the bridge, the ferries. Each recipe holds its inks, the measures that follow from
 // its host's, and its parts. "$name" is one of the host's variables, else an ink of the recipe.
-import type { Color, Formula, FormulaOp, Point, QuadraticTo, ShapePart, Values } from './partLanguage.ts'
+import { add, div, max, mul, sub } from './formulas.ts'
+import type { Color, Point, QuadraticTo, ShapePart, Values } from './partLanguage.ts'
 
 export interface StructureRecipe {
   readonly values?: Values
   readonly parts: readonly ShapePart[]
   readonly inks: Readonly<Record<string, string>>
 }
-
-const of = (op: FormulaOp, ...args: Formula[]) => ({ op, args })
-const v = (ref: string) => ({ ref })
-const minus = (name: string) => of('sub', 0, v(name))
 
 const building = {
   inks: {
@@ -22,8 +19,8 @@ const building = {
     windowsNight: 'rgba(255,220,140,0.7)',
   },
   values: {
-    roofH: of('max', 3, of('mul', v('bh'), 0.3)),
-    windowY: of('mul', v('bh'), 0.55),
+    roofH: max(3, mul('bh', 0.3)),
+    windowY: mul('bh', 0.55),
   },
   parts: [
     { shape: 'rect', x: 0, y: 0, w: '$bw', h: '$roofH', fill: '$roof' },
@@ -78,18 +75,18 @@ const bridge = {
     signFg: '#fff',
   },
   values: {
-    halfDeck: of('div', v('deckW'), 2),
-    negHalfDeck: minus('halfDeck'),
-    deckY: of('sub', v('negHalfDeck'), 4),
-    deckH: of('add', v('deckW'), 8),
-    asphaltY: of('add', v('negHalfDeck'), 2),
-    asphaltH: of('sub', v('deckW'), 4),
-    railTop: of('sub', v('negHalfDeck'), 2),
-    towerTop: minus('towerH'),
+    halfDeck: div('deckW', 2),
+    negHalfDeck: sub(0, 'halfDeck'),
+    deckY: sub('negHalfDeck', 4),
+    deckH: add('deckW', 8),
+    asphaltY: add('negHalfDeck', 2),
+    asphaltH: sub('deckW', 4),
+    railTop: sub('negHalfDeck', 2),
+    towerTop: sub(0, 'towerH'),
     sagY: -14,
     hangerDeck: -4,
-    mid: of('div', v('len'), 2),
-    labelY: of('add', v('halfDeck'), 14),
+    mid: div('len', 2),
+    labelY: add('halfDeck', 14),
   },
   parts: [
     { shape: 'rect', x: -32, y: '$deckY', w: 32, h: '$deckH', fill: '$ramp' },
@@ -103,14 +100,14 @@ const bridge = {
       dash: [14, 14],
       pts: [
         [4, 0],
-        [of('sub', v('len'), 4), 0],
+        [sub('len', 4), 0],
       ],
     },
     { shape: 'rect', x: 0, y: '$railTop', w: '$len', h: 2, fill: '$rail' },
     { shape: 'rect', x: 0, y: '$halfDeck', w: '$len', h: 2, fill: '$rail' },
     cable(['$tower0', '$towerTop'], { q: ['$mid', '$sagY'], to: ['$tower1', '$towerTop'] }),
     cable([-28, 4], ['$tower0', '$towerTop']),
-    cable([of('add', v('len'), 28), 4], ['$tower1', '$towerTop']),
+    cable([add('len', 28), 4], ['$tower1', '$towerTop']),
     {
       shape: 'family',
       verb: 'bridge-hangers',
@@ -244,9 +241,9 @@ function hullOutline(grown: number, lower: number): (Point | QuadraticTo)[] {
 const berth = {
   inks: { deck: '#b6b1a2', edge: '#8f8a7c' },
   values: {
-    negB: of('div', v('dw'), -2),
-    apronY: of('sub', v('negB'), 6),
-    apronH: of('add', v('dw'), 12),
+    negB: div('dw', -2),
+    apronY: sub('negB', 6),
+    apronH: add('dw', 12),
   },
   parts: [
     { shape: 'rect', x: -14, y: '$apronY', w: 46, h: '$apronH', fill: '$deck' },
@@ -266,14 +263,14 @@ const berth = {
 const pierDeck = {
   inks: { apronShadow: 'rgba(0,0,0,0.22)', pile: '#6a451f' },
   parts: [
-    { shape: 'rect', when: '$shadowVisible', x: 3, y: of('add', v('negHw'), 4), w: '$len', h: '$width', fill: '$apronShadow' },
+    { shape: 'rect', when: '$shadowVisible', x: 3, y: add('negHw', 4), w: '$len', h: '$width', fill: '$apronShadow' },
     { shape: 'disc', when: '$round', cx: 0, cy: 0, r: '$hw', fill: '$deck' },
     { shape: 'disc', when: '$round', cx: '$len', cy: 0, r: '$hw', fill: '$deck' },
     { shape: 'rect', x: 0, y: '$negHw', w: '$len', h: '$width', fill: '$deck' },
     { shape: 'family', when: '$seam', verb: 'pier-seams', width: 1, inset: 1 },
-    { shape: 'rect', when: '$capVisible', x: of('sub', v('len'), 3), y: '$negHw', w: 3, h: '$width', fill: '$cap' },
+    { shape: 'rect', when: '$capVisible', x: sub('len', 3), y: '$negHw', w: 3, h: '$width', fill: '$cap' },
     { shape: 'rect', when: '$rail', x: 0, y: '$negHw', w: '$len', h: 2, fill: '$rail' },
-    { shape: 'rect', when: '$rail', x: 0, y: of('sub', v('hw'), 2), w: '$len', h: 2, fill: '$rail' },
+    { shape: 'rect', when: '$rail', x: 0, y: sub('hw', 2), w: '$len', h: 2, fill: '$rail' },
     {
       shape: 'stroke',
       when: '$centre',
@@ -292,8 +289,8 @@ const pierDeck = {
 const pierHut = {
   inks: { shadow: 'rgba(0,0,0,0.24)', walls: '#f4f4ef', roof: '#3f7fc4', ridge: 'rgba(255,255,255,0.30)', door: 'rgba(20,40,60,0.62)' },
   values: {
-    doorX: of('sub', of('mul', v('nx'), -7.5), 2.2),
-    doorY: of('sub', of('mul', v('ny'), -7.5), 2.2),
+    doorX: sub(mul('nx', -7.5), 2.2),
+    doorY: sub(mul('ny', -7.5), 2.2),
   },
   parts: [
     { shape: 'ellipse', cx: 2, cy: 4, rx: 10, ry: 4.9, fill: '$shadow' },
