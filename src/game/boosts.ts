@@ -1,6 +1,7 @@
 // What the player has armed for one run: the game's own two boosts, and those of the map editor's shop.
 import { boostKinds } from './economy.ts'
 import { numberOr } from './numberOr.ts'
+import { own } from './own.ts'
 import { type EditorBoost, state } from './state.ts'
 import { wallet } from './wallet.ts'
 
@@ -15,7 +16,7 @@ export function armBoosts() {
   const armed = state.armedBoosts ?? {}
   Object.assign(state, { runCoins: 0, icepackT: 0, headstartT: 0, editorBoosts: {}, armedBoosts: null })
   for (const id in armed) {
-    const kind = Object.hasOwn(boostKinds, id) ? boostKinds[id] : undefined
+    const kind = own(boostKinds, id)
     if (!armed[id] || !kind || !wallet.useBoost(id)) continue
     if (Object.hasOwn(ownBoosts, id)) ownBoosts[id](state)
     else {

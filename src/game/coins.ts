@@ -1,10 +1,12 @@
 // Coins on the streets around the camera, a rain of silver over a field with fans in its stands, and those that the
 // map editor has placed. Driving over one takes it.
+
 import { SoundEngine } from '../audio/SoundEngine.ts'
 import { world } from '../world/current.ts'
 import { Surface } from '../world/enums.ts'
 import type { EditorFeature, SportsField, XY } from '../world/manifestTypes.ts'
 import { insidePolygon, pointInFlatRing } from '../world/polygon.ts'
+import { clamp } from './clamp.ts'
 import { economy } from './economy.ts'
 import { numberOr } from './numberOr.ts'
 import { addFloat, pedestrians, type StreetCoin, state } from './state.ts'
@@ -78,7 +80,7 @@ export function refillEditorCoins() {
   for (const spawn of world.COIN_SPAWNS) {
     if (toCamera(...featureCentre(spawn)) > KEEP_RADIUS || state.editorCoinCooldown[spawn.id] > 0) continue
     const { count, spawnRadius, coinValue, coinType, respawnSeconds } = spawn.properties ?? {}
-    const wanted = Math.min(100, Math.max(1, setting(count, 1)))
+    const wanted = clamp(setting(count, 1), 1, 100)
     let there = 0
     for (const coin of state.arcadeCoins) if (coin.editorSpawnId === spawn.id) there++
     for (; there < wanted; there++) {

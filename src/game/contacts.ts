@@ -7,7 +7,7 @@ import { pointInFlatRing } from '../world/polygon.ts'
 import type { FlatPoints, TileBuilding } from '../world/tileTypes.ts'
 import { shakeCamera } from './camera.ts'
 import { chance } from './chance.ts'
-import { clamp01 } from './clamp.ts'
+import { clamp, clamp01 } from './clamp.ts'
 import { spoilOrder } from './deliveries.ts'
 import { footing } from './footing.ts'
 import { type Barrier, type PlayerBody, state } from './state.ts'
@@ -22,8 +22,8 @@ export function stayInWorld(body: PlayerBody) {
   if (body.x > W - EDGE_CLEARANCE) body.vx = -Math.abs(body.vx) * 0.3
   if (body.y < EDGE_CLEARANCE) body.vy = Math.abs(body.vy) * 0.3
   if (body.y > H - EDGE_CLEARANCE) body.vy = -Math.abs(body.vy) * 0.3
-  body.x = Math.max(EDGE_CLEARANCE, Math.min(W - EDGE_CLEARANCE, body.x))
-  body.y = Math.max(EDGE_CLEARANCE, Math.min(H - EDGE_CLEARANCE, body.y))
+  body.x = clamp(body.x, EDGE_CLEARANCE, W - EDGE_CLEARANCE)
+  body.y = clamp(body.y, EDGE_CLEARANCE, H - EDGE_CLEARANCE)
 }
 
 export function rumbleInWater(dt: number) {

@@ -1,5 +1,6 @@
 // What the player asks of the vehicle. Keys set the controls every frame; the gamepad and the steering finger can only
 // raise them.
+import { clamp } from './clamp.ts'
 import { type Camera, type PlayerBody, state } from './state.ts'
 
 export interface InputState {
@@ -105,7 +106,7 @@ export function touchSteer(cam: Camera, body: Pick<PlayerBody, 'x' | 'y' | 'a'>)
   const ahead = Math.cos(angle)
   const snapping = controls.snapT > 0
   if (snapping && Math.abs(angle) < 0.2) controls.snapT = 0
-  lean(Math.max(-1, Math.min(1, angle / (snapping ? 0.28 : 0.35))), 'right', 'left')
+  lean(clamp(angle / (snapping ? 0.28 : 0.35), -1, 1), 'right', 'left')
   const least = snapping ? 0.55 : 0.35
   const reach = Math.min(1, (distance - DEAD_ZONE) / (FULL_THROTTLE - DEAD_ZONE))
   controls.up = Math.max(controls.up, reach * (least + (1 - least) * Math.max(0, ahead)))

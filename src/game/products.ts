@@ -4,6 +4,7 @@ import menu from '../assets/products.json' with { type: 'json' }
 import { RemoteContent } from '../services/content.ts'
 import { world } from '../world/current.ts'
 import type { Customer } from '../world/manifestTypes.ts'
+import { own } from './own.ts'
 import { state } from './state.ts'
 
 export type SpoilRule = 'melt' | 'cool' | 'sog' | 'sun'
@@ -24,7 +25,7 @@ export const products = menu as Record<string, Product>
 export const DEFAULT_PRODUCT = 'copaluz'
 const customerProducts = new Map(tastes.customers.map(({ id, product }) => [id, product]))
 
-export const productById = (id: string): Product => products[Object.hasOwn(products, id) ? id : DEFAULT_PRODUCT]
+export const productById = (id: string): Product => own(products, id) ?? products[DEFAULT_PRODUCT]
 
 export const currentProduct = () => productById(state.carrying?.product ?? DEFAULT_PRODUCT)
 

@@ -1,6 +1,7 @@
 // What several painters share: the effects around a vehicle, how it carries an order, the sun's shadows, the heights
 // of buildings. The document says what there is; a vehicle's own entry selects and tunes.
 import document from '../assets/renderLook.json' with { type: 'json' }
+import { own } from './own.ts'
 import { type CargoMount, vehicleCatalog, warnVehicleOnce } from './vehicles.ts'
 
 export type EffectParams = Record<string, number | string>
@@ -36,11 +37,9 @@ function oncePerVehicle<T>(make: (key: string) => T): (key: string) => T {
   }
 }
 
-const catalogueEntry = (key: string) => (Object.hasOwn(vehicleCatalog.vehicles, key) ? vehicleCatalog.vehicles[key] : undefined)
-
 /** The effects that a vehicle asks for, in the order in which they are painted. */
 export const vehicleEffects = oncePerVehicle((key): readonly VehicleEffect[] => {
-  const wanted = (catalogueEntry(key)?.effects ?? {}) as Record<string, EffectParams>
+  const wanted = (own(vehicleCatalog.vehicles, key)?.effects ?? {}) as Record<string, EffectParams>
   for (const id in wanted) {
     if (!effects.some(([known]) => known === id)) {
       warnVehicleOnce(`vehicle "${key}" asks for effect "${id}", which no painter implements`)
@@ -53,7 +52,7 @@ export const vehicleEffects = oncePerVehicle((key): readonly VehicleEffect[] => 
 
 /** How a vehicle carries the order, and where. */
 export const vehicleCargo = oncePerVehicle((key): { style: string; mount: CargoMount } => {
-  const cargo = catalogueEntry(key)?.cargo
+  const cargo = own(vehicleCatalog.vehicles, key)?.cargo
   const style = cargo?.style ?? fallbackStyle
   const { mount } = cargoStyles.get(style) ?? cargoStyles.get(fallbackStyle)!
   return { style, mount: { ...mount, ...cargo?.mount } }

@@ -1,4 +1,5 @@
 // A line through the world that is travelled by distance.
+import { clamp } from './clamp.ts'
 
 export interface Pose {
   x: number
@@ -21,7 +22,7 @@ export function measureRoute(pts: Route['pts']): Route {
 
 /** The point at that distance, and the line's direction there. Before the start it is the start, beyond the end the end. */
 export function pointAlong({ pts, cum, total }: Route, s: number): Pose {
-  const along = Math.max(0, Math.min(total, s))
+  const along = clamp(s, 0, total)
   let n = 1
   while (n < pts.length - 1 && cum[n] < along) n++
   const from = pts[n - 1]

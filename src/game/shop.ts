@@ -3,6 +3,7 @@ import { world } from '../world/current.ts'
 import type { Medium } from '../world/enums.ts'
 import { boostKinds, paintColors, upgradeLines } from './economy.ts'
 import { numberOr } from './numberOr.ts'
+import { own } from './own.ts'
 import type { ProgressRecord } from './state.ts'
 import { type RunVehicle, VEHICLE_PRICES, VEHICLES } from './vehicles.ts'
 
@@ -118,7 +119,7 @@ export function mergeEditorShop() {
       config: authored.config ?? {},
     }
     shopItems.push(item)
-    if (kind && Object.hasOwn(shelves, kind)) shelves[kind](item)
+    own(shelves, kind)?.(item)
   }
 }
 

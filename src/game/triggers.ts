@@ -3,6 +3,7 @@ import { world } from '../world/current.ts'
 import type { EditorFeature } from '../world/manifestTypes.ts'
 import { insidePolygon } from '../world/polygon.ts'
 import { numberOr } from './numberOr.ts'
+import { own } from './own.ts'
 import { placeBody } from './placeBody.ts'
 import { addFloat, state } from './state.ts'
 
@@ -47,7 +48,7 @@ const actions: Record<string, (trigger: EditorFeature, value: unknown) => void> 
 
 export function fireTrigger(trigger: EditorFeature) {
   const action = String(trigger.properties?.triggerAction)
-  const act = Object.hasOwn(actions, action) ? actions[action] : recordCheckpoint
+  const act = own(actions, action) ?? recordCheckpoint
   act(trigger, trigger.properties?.actionValue)
 }
 

@@ -1,5 +1,6 @@
 // The player's own settings of the drive, kept in storage.
 import { readStored, writeStored } from '../services/storage.ts'
+import { clamp } from './clamp.ts'
 
 const STORAGE_KEY = 'copaluz_tuning_v1'
 const SPEED = [0.7, 1.2] as const
@@ -7,7 +8,6 @@ const ZOOM = [0.6, 1.4] as const
 
 type Range = readonly [number, number]
 const within = (value: unknown, [low, high]: Range): value is number => typeof value === 'number' && value >= low && value <= high
-const clampTo = (value: number, [low, high]: Range) => Math.min(high, Math.max(low, value))
 
 export const tuning = {
   /** Factor on thrust and top speed. */
@@ -33,11 +33,11 @@ export const tuning = {
     writeStored(STORAGE_KEY, JSON.stringify({ speed, zoom, poiNames }))
   },
   setSpeed(value: number) {
-    tuning.speed = clampTo(value, SPEED)
+    tuning.speed = clamp(value, ...SPEED)
     tuning.save()
   },
   setZoom(value: number) {
-    tuning.zoom = clampTo(value, ZOOM)
+    tuning.zoom = clamp(value, ...ZOOM)
     tuning.save()
     // The canvas fit answers a resize, and turns the new setting into the camera's zoom.
     if (typeof window !== 'undefined') window.dispatchEvent(new Event('resize'))

@@ -2,6 +2,7 @@
 import type { ShapePart } from '../assets/partLanguage.ts'
 import catalogue from '../assets/vehicles.json' with { type: 'json' }
 import type { Medium } from '../world/enums.ts'
+import { own } from './own.ts'
 
 export interface VehicleStats {
   /** Thrust at full throttle, px/s². */
@@ -80,8 +81,6 @@ export const VEHICLES: Record<string, RunVehicle> = Object.fromEntries(
 export const FREE_VEHICLES = entries.filter(([, vehicle]) => vehicle.free).map(([key]) => key)
 export const VEHICLE_PRICES = pick((vehicle) => vehicle.price)
 export const VEHICLE_VOICES = pick((vehicle) => vehicle.voice)
-
-const own = <T>(table: Record<string, T>, key: string): T | undefined => (Object.hasOwn(table, key) ? table[key] : undefined)
 
 export const vehicleMedium = (key: string): Medium => own(VEHICLES, key)?.medium ?? 'land'
 

@@ -2,6 +2,7 @@
 
 import { boostKinds, paintColors, upgradeLines } from './economy.ts'
 import { numberOr } from './numberOr.ts'
+import { own } from './own.ts'
 import { saveProgress } from './progress.ts'
 import type { ShopItem } from './shop.ts'
 import { type ProgressRecord, state } from './state.ts'
@@ -15,7 +16,6 @@ function notify() {
 }
 
 const has = (list: 'owned' | 'ownedColors' | 'ownedItems', id: string) => state.progress?.[list].includes(id) ?? false
-const own = <T>(table: Record<string, T>, id: string): T | undefined => (Object.hasOwn(table, id) ? table[id] : undefined)
 
 /** The goods are in the record before anyone hears that the coins are gone, so that none can go without the other. */
 function buy(price: number, record: (progress: ProgressRecord) => void): boolean {

@@ -1,9 +1,10 @@
 // Colour texts: read, mixed and written. Nothing is checked: our own palettes are the only input.
+import { clamp01 } from '../../game/clamp.ts'
 
 export type Rgb = readonly number[]
 
 export function toRgba(channels: Rgb | string, alpha: number): string {
-  const a = Number.isFinite(alpha) ? Math.min(1, Math.max(0, alpha)) : 0
+  const a = Number.isFinite(alpha) ? clamp01(alpha) : 0
   return `rgba(${typeof channels === 'string' ? channels : channels.join(',')},${a})`
 }
 

@@ -1,4 +1,5 @@
 // What the map editor can add to the town: grandstands, entrances, lights, and roofs that cover whoever drives under them.
+import { clamp } from '../../game/clamp.ts'
 import { state } from '../../game/state.ts'
 import { world } from '../../world/current.ts'
 import type { EditorFeature, XY } from '../../world/manifestTypes.ts'
@@ -61,8 +62,7 @@ export function drawGrandstand(feature: EditorFeature) {
   ctx.fill(path)
   ctx.save()
   ctx.clip(path)
-  const asked = Number(feature.properties?.rows) || grandstand.defaultRows
-  const rows = Math.min(grandstand.maxRows, Math.max(1, asked))
+  const rows = clamp(Number(feature.properties?.rows) || grandstand.defaultRows, 1, grandstand.maxRows)
   const { x0, y0, x1, y1 } = boundsOfPoints((feature.geometry.points ?? []).flat())
   ctx.strokeStyle = grandstand.row
   ctx.lineWidth = grandstand.rowWidth

@@ -1,6 +1,8 @@
 // Lamps: what stands in the street by day and by night, and a list of whatever lights the ground.
 import { type LampType, lights } from '../../assets/lights.ts'
 import type { ShapePart } from '../../assets/partLanguage.ts'
+import { clamp } from '../../game/clamp.ts'
+import { own } from '../../game/own.ts'
 import { LAMP_POOL_RADIUS_PX } from '../../game/scale.ts'
 import { isDark } from '../../game/sky.ts'
 import { world } from '../../world/current.ts'
@@ -25,10 +27,7 @@ interface LampOptions {
   night?: boolean
 }
 
-export const lampType = (name: string | undefined): LampType =>
-  name && Object.hasOwn(lights.types, name) ? lights.types[name] : lights.types.warm
-
-const clamp = (value: number, low: number, high: number) => Math.min(high, Math.max(low, value))
+export const lampType = (name: string | undefined): LampType => own(lights.types, name) ?? lights.types.warm
 
 /** The name's entry of `lights`, at its foot's point. */
 export function paintLamp(

@@ -1,10 +1,9 @@
 // Kiosks and the town's other named places.
 import { type LandmarkRecipe, landmarks } from '../../assets/landmarks.ts'
+import { PX_PER_M } from '../../game/scale.ts'
 import type { Landmark } from '../../world/manifestTypes.ts'
 import { type Ctx, drawing } from './drawing.ts'
 import { paintPartsAt } from './parts/paintParts.ts'
-
-const PX_PER_M = 2.5
 
 /** The most particular recipe there is for it. */
 export function propFor({ id, type, product }: Landmark): LandmarkRecipe | undefined {

@@ -1,4 +1,5 @@
 // The promenade: its paving changes colour with the weather.
+import { own } from '../../game/own.ts'
 import { state } from '../../game/state.ts'
 import { world } from '../../world/current.ts'
 import type { MaleconArea } from '../../world/manifestTypes.ts'
@@ -12,7 +13,7 @@ type Paving = (typeof materials.malecon.band)['clear']
 
 function pavingOf({ style }: MaleconArea): Paving {
   const weathers = style === 'esplanade' ? materials.malecon.esplanade : materials.malecon.band
-  return Object.hasOwn(weathers, state.weather) ? weathers[state.weather as keyof typeof weathers] : weathers.clear
+  return own(weathers, state.weather) ?? weathers.clear
 }
 
 export function paintMalecon(view: ViewRect) {

@@ -1,7 +1,9 @@
 // How a figure's parts name their colours.
+
 import type { ActorArt, ActorForm } from '../../../assets/actorTypes.ts'
 import type { ArtRegistry } from '../../../assets/artRegistry.ts'
 import type { GaugeColor } from '../../../assets/partLanguage.ts'
+import { clamp01 } from '../../../game/clamp.ts'
 import type { Vars } from '../parts/formula.ts'
 import { oncePerRegistry } from './oncePerRegistry.ts'
 
@@ -19,7 +21,7 @@ export function rgbaText(rgb: readonly number[] | string, alpha: number): string
 }
 
 function gaugeColor({ l, c, h, at }: GaugeColor, vars: Vars): string {
-  const full = Math.max(0, Math.min(1, Number(vars[at]) || 0))
+  const full = clamp01(Number(vars[at]) || 0)
   const [from = 0, to = 0] = h
   return `oklch(${l} ${c} ${from + full * (to - from)})`
 }

@@ -1,6 +1,7 @@
 import { coinPalettes } from '../../../assets/actors.ts'
 import type { CoinPalette } from '../../../assets/actorTypes.ts'
 import { ArtRegistry } from '../../../assets/artRegistry.ts'
+import { own } from '../../../game/own.ts'
 import type { StreetCoin } from '../../../game/state.ts'
 import { type Ctx, drawing } from '../drawing.ts'
 import { drawForm } from './drawActor.ts'
@@ -9,9 +10,7 @@ type Coin = Pick<StreetCoin, 'x' | 'y' | 't' | 'silver' | 'coinType'> & { palett
 
 /** The map editor may name any type; one that doesn't exist is an ordinary coin. */
 function coinPalette({ palette, coinType, silver }: Coin): CoinPalette {
-  if (palette) return palette
-  if (coinType !== undefined && Object.hasOwn(coinPalettes, coinType)) return coinPalettes[coinType]
-  return silver ? coinPalettes.silver : coinPalettes.gold
+  return palette ?? own(coinPalettes, coinType) ?? (silver ? coinPalettes.silver : coinPalettes.gold)
 }
 
 export function paintCoin(ctx: Ctx, coin: Coin, clockMs: number) {

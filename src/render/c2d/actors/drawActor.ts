@@ -1,6 +1,7 @@
 // Draws any figure of the art registry: its name, a variant or pose, and what this one looks like now.
 import type { ActorArt, ActorForm, ActorLook } from '../../../assets/actorTypes.ts'
 import type { ArtRegistry } from '../../../assets/artRegistry.ts'
+import { own } from '../../../game/own.ts'
 import type { Ctx } from '../drawing.ts'
 import { resolveInto, type Vars } from '../parts/formula.ts'
 import { type PaintOptions, plainPx } from '../parts/options.ts'
@@ -28,9 +29,6 @@ export interface ActorOptions {
   vars?: Vars
   [variable: string]: unknown
 }
-
-const own = <T>(table: Readonly<Record<string, T>> | undefined, name: string | undefined): T | undefined =>
-  table && name !== undefined && Object.hasOwn(table, name) ? table[name] : undefined
 
 const laidOver = <T extends object>(base: T | undefined, over: T | undefined): T | undefined =>
   base && over ? { ...base, ...over } : (over ?? base)

@@ -1,4 +1,5 @@
 // The green strips that part an avenue's lanes. Two that run side by side are the kerbs of one broad strip.
+import { clamp01 } from '../../../game/clamp.ts'
 import type { Box, FlatPoints, Median } from '../../../world/tileTypes.ts'
 import { type Ctx, drawing, type ViewRect } from '../drawing.ts'
 import { materials } from '../palettes.ts'
@@ -39,8 +40,7 @@ export function nearestOnPolyline(pts: FlatPoints, x: number, y: number) {
   for (let i = 0; i + 3 < pts.length; i += 2) {
     const dx = pts[i + 2] - pts[i]
     const dy = pts[i + 3] - pts[i + 1]
-    const along = ((x - pts[i]) * dx + (y - pts[i + 1]) * dy) / (dx * dx + dy * dy || 1)
-    const share = Math.min(1, Math.max(0, along))
+    const share = clamp01(((x - pts[i]) * dx + (y - pts[i + 1]) * dy) / (dx * dx + dy * dy || 1))
     const footX = pts[i] + dx * share
     const footY = pts[i + 1] + dy * share
     const d = Math.hypot(x - footX, y - footY)

@@ -1,4 +1,5 @@
 // The rings that boats leave on the water. Each stays on the body of water where it began.
+import { clamp } from '../../../game/clamp.ts'
 import { boats, state } from '../../../game/state.ts'
 import type { Ctx, ViewRect } from '../drawing.ts'
 import { drawing } from '../drawing.ts'
@@ -50,7 +51,7 @@ export function spawnRipple(source: object, x: number, y: number, speed: number,
 }
 
 export function updateRipples(t: number, view: ViewRect) {
-  const dt = clock < 0 ? 0 : Math.min(0.1, Math.max(0, t - clock))
+  const dt = clock < 0 ? 0 : clamp(t - clock, 0, 0.1)
   clock = t
   let kept = 0
   for (const ripple of ripples) {

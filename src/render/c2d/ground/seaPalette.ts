@@ -1,5 +1,7 @@
 // What the sea looks like at this moment of the weather.
+
 import { type SeaInk, water } from '../../../assets/water.ts'
+import { clamp } from '../../../game/clamp.ts'
 import { state } from '../../../game/state.ts'
 import { parseHex } from '../colors.ts'
 import { blendWeatherPalette, type WeatherPalette } from '../palettes.ts'
@@ -32,7 +34,7 @@ export function seaPalette(): SeaPalette {
 
 export function seaIntensity(): number {
   const { weatherIntensity } = state
-  return Number.isFinite(weatherIntensity) ? Math.min(2, Math.max(0.15, weatherIntensity)) : 1
+  return Number.isFinite(weatherIntensity) ? clamp(weatherIntensity, 0.15, 2) : 1
 }
 
 export const currentSwell = () => water.swell[state.weather as keyof typeof water.swell] ?? water.swell.sunny

@@ -1,4 +1,5 @@
 // Where a beach meets the water: wet sand, a line of foam, and the wash that runs up and back with tide and swell.
+import { clamp01 } from '../../../game/clamp.ts'
 import { state } from '../../../game/state.ts'
 import { world } from '../../../world/current.ts'
 import { Surface } from '../../../world/enums.ts'
@@ -124,7 +125,7 @@ function swashCurve(x: number): number {
   return turn < 0.3 ? smooth(turn / 0.3) : 1 - smooth((turn - 0.3) / 0.7)
 }
 
-const shoreTide = () => (Number.isFinite(state.tide) ? Math.min(1, Math.max(0, state.tide)) : 0.5)
+const shoreTide = () => (Number.isFinite(state.tide) ? clamp01(state.tide) : 0.5)
 
 export function paintShoreBreak(view: ViewRect, t: number) {
   const ctx = drawing.currentContext as Ctx

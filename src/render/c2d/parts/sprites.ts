@@ -1,6 +1,7 @@
 // Pictures that parts can show. Until one has loaded, its place is a plain box.
 import type { Sprite } from '../../../assets/partLanguage.ts'
 import { sprites } from '../../../assets/sprites.ts'
+import { own } from '../../../game/own.ts'
 
 const spriteImages = new Map<string, HTMLImageElement | 'loading' | 'failed'>()
 
@@ -24,6 +25,6 @@ export function loadSpriteImage(record: Sprite | undefined): HTMLImageElement | 
 }
 
 export function spriteNamed(name: string) {
-  const record = Object.hasOwn(sprites, name) ? sprites[name] : undefined
+  const record = own(sprites, name)
   return { record, image: loadSpriteImage(record) }
 }

@@ -1,6 +1,9 @@
 // The carried order on the vehicle: its container, whose gauge shows how far it has melted, and the food in it.
+
 import { cargo } from '../../../assets/actors.ts'
 import { ArtRegistry } from '../../../assets/artRegistry.ts'
+import { clamp01 } from '../../../game/clamp.ts'
+import { own } from '../../../game/own.ts'
 import { productById } from '../../../game/products.ts'
 import { vehicleCargo } from '../../../game/renderLook.ts'
 import type { CarriedOrder } from '../../../game/state.ts'
@@ -34,10 +37,10 @@ export function cargoForm(productId: string): string {
 
 export function drawCargo(ctx: Ctx, key: string, vehicle: Size, order: Pick<CarriedOrder, 'melt' | 'total' | 'product'>) {
   const { style, mount } = vehicleCargo(key)
-  const recipe = Object.hasOwn(cargo, style) ? cargo[style] : cargo.bag
+  const recipe = own(cargo, style) ?? cargo.bag
   const place = CARGO_PLACEMENTS[recipe.placement] ?? CARGO_PLACEMENTS['vehicle-mount']
   const { container, contents } = place(mount, vehicle)
-  const melt = Math.max(0, Math.min(1, order.melt / (order.total || 1)))
+  const melt = clamp01(order.melt / (order.total || 1))
   drawForm(ctx, ArtRegistry, recipe.form, { ...container, melt })
   drawForm(ctx, ArtRegistry, cargoForm(order.product), { ...contents, melt })
 }

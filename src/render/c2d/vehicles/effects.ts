@@ -1,4 +1,5 @@
 // What a vehicle stirs up around itself. The parameters come from the look document and the vehicle's own entry.
+import { clamp } from '../../../game/clamp.ts'
 import { renderLook } from '../../../game/renderLook.ts'
 import type { PlayerBody } from '../../../game/state.ts'
 import type { RunVehicle } from '../../../game/vehicles.ts'
@@ -140,7 +141,7 @@ export function paintSpeedLines(
 
 /** Bends the frame that the hull is drawn in: it leans into a turn and rises with the swell even at rest. */
 export function applyHeel(ctx: Ctx, body: Moving, { h }: Size, clockMs: number, p: EffectOf<'heel'>) {
-  const lean = Math.max(-1, Math.min(1, (body.av ?? 0) / p.maxRate))
+  const lean = clamp((body.av ?? 0) / p.maxRate, -1, 1)
   const swell = Math.sin(clockMs * p.swellRate + (body.x + body.y) * p.swellSpace)
   ctx.translate(0, lean * h * p.shift + swell * p.swellShift)
   ctx.scale(1, 1 - Math.abs(lean) * p.squash + swell * p.swellSquash)
