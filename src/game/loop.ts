@@ -1,5 +1,6 @@
 // The one frame loop. It lives as long as the page and survives whatever fails inside a frame.
 import { attachTouchSteering } from './controls.ts'
+import { count, countSince, stopwatch } from './profile.ts'
 import { state } from './state.ts'
 import { stepRun } from './step.ts'
 import { stepAttract } from './tour.ts'
@@ -8,11 +9,6 @@ import { stepAttract } from './tour.ts'
 export interface Picture {
   setUp(canvas: HTMLCanvasElement): void
   draw(seconds: number): void
-}
-
-/** Milliseconds spent so far in each part of the frame, collected while the page holds such a record. */
-declare global {
-  var __prof: Record<string, number> | undefined
 }
 
 const LONGEST_STEP = 0.05
@@ -34,14 +30,13 @@ function report(error: unknown) {
 
 /** Runs one half of the frame and counts its time. */
 function run(section: string, task: (value: number) => void, value: number) {
-  const { __prof } = globalThis
-  const start = __prof && performance.now()
+  const start = stopwatch()
   try {
     task(value)
   } catch (error) {
     report(error)
   }
-  if (__prof && start !== undefined) __prof[section] = (__prof[section] ?? 0) + performance.now() - start
+  countSince(start, section)
 }
 
 function step(dt: number) {
@@ -56,7 +51,7 @@ function frameLoop(ts: number) {
   lastFrameTime = ts
   run('update', step, dt)
   run('render', picture!.draw, ts / 1000)
-  if (globalThis.__prof) globalThis.__prof.frames = (globalThis.__prof.frames ?? 0) + 1
+  count('frames', 1)
 }
 
 /** Starts picture, touch steering and loop, once per page. */

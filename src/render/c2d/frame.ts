@@ -1,6 +1,7 @@
 // One frame, from the sea up to the glass. What stands later in these lists lies over what stands before; nothing else
 // decides about depth. A layer without a painter waits for its art.
 import { overlayTheme } from '../../assets/overlayTheme.ts'
+import { count, countSince, stopwatch } from '../../game/profile.ts'
 import { isDark, lightningFlash, stormLevel } from '../../game/sky.ts'
 import {
   animals,
@@ -152,46 +153,35 @@ declare global {
   var __perfFlags: { minimap?: boolean } | undefined
 }
 
-/** The page's profile, while it keeps one. */
-let profile: Record<string, number> | undefined
-const count = (name: string, amount: number) => profile && (profile[name] = (profile[name] ?? 0) + amount)
-
 /** `t` is the frame's time in seconds. */
 export function render(t: number, view: CameraView) {
   const ctx = drawing.currentContext
   if (!ctx) return
   const { dpr } = drawing
   const { viewportWidth: width, viewportHeight: height } = view
-  profile = globalThis.__prof
-  let mark = profile ? performance.now() : 0
-  const endSection = (name: string) => {
-    if (!profile) return
-    const now = performance.now()
-    count(name, now - mark)
-    mark = now
-  }
+  let mark = stopwatch()
 
   setRenderClock(t * 1000)
   ctx.setTransform(...deviceMatrix(view))
   for (const section in worldSections) {
     for (const layer of worldSections[section]) {
       if (!layer.paint || (layer.when && !layer.when())) continue
-      const start = profile && layer.timed ? performance.now() : 0
+      const start = stopwatch()
       if (layer.each) paintThings(layer, view.view, t)
       else layer.paint(view.view, t, view)
-      if (start) count(layer.timed!, performance.now() - start)
+      if (layer.timed) countSince(start, layer.timed)
     }
-    endSection(section)
+    mark = countSince(mark, section)
   }
 
   ctx.setTransform(dpr, 0, 0, dpr, 0, 0)
   for (const { paint, when, timed } of screenLayers) {
     if (!paint || (when && !when())) continue
-    const start = profile && timed ? performance.now() : 0
+    const start = stopwatch()
     paint(width, height, t, view)
-    if (start) count(timed!, performance.now() - start)
+    if (timed) countSince(start, timed)
   }
-  endSection('overlays')
+  countSince(mark, 'overlays')
   count('n', 1)
 }
 
@@ -214,7 +204,7 @@ function paintThings(layer: ThingsLayer, view: ViewRect, t: number) {
     }
     layer.paint!(thing, t)
   }
-  if (!profile || !counted) return
+  if (!counted || !globalThis.__prof) return
   count(`${counted}Candidates`, things.length)
   count(`${counted}XPass`, acrossX)
   count(`${counted}YCulled`, passedY)

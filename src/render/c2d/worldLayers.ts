@@ -1,5 +1,6 @@
 // Everything that lies on the ground, or stands and grows there, from the soil up to the street names. Later rows lie
 // over earlier ones; a row without a painter waits for its art.
+import { countSince, stopwatch } from '../../game/profile.ts'
 import { isDark } from '../../game/sky.ts'
 import { state } from '../../game/state.ts'
 import { sunPosition } from '../../game/sun.ts'
@@ -21,7 +22,7 @@ import { drawPiers } from './structures.ts'
 import { townLines } from './townLines.ts'
 
 /** What a painter of the town works on. Roads come without copies, in drawing order. */
-export interface TownScene {
+interface TownScene {
   view: ViewRect
   tiles: readonly TileRecord[]
   roads: readonly TileRoad[]
@@ -64,8 +65,6 @@ const swaying: TownSections = {
   worldFlora: [{ name: 'palms' }, { name: 'street lamps', paint: ({ view }) => paintStreetLamps(view) }, { name: 'street names' }],
 }
 
-export const townLayers = [ground, still, swaying]
-
 export function drawWorldLayers(view: ViewRect, t: number, camera: CameraView) {
   const scene = sceneOf(view, t)
   paintTown(ground, scene)
@@ -83,11 +82,10 @@ function sceneOf(view: ViewRect, t: number): TownScene {
 }
 
 function paintTown(sections: TownSections, scene: TownScene) {
-  const { __prof } = globalThis
   for (const section in sections) {
-    const start = __prof ? performance.now() : 0
+    const start = stopwatch()
     for (const { paint } of sections[section]) paint?.(scene)
-    if (__prof) __prof[section] = (__prof[section] ?? 0) + performance.now() - start
+    countSince(start, section)
   }
 }
 

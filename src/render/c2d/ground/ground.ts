@@ -1,4 +1,5 @@
 // What lies flat between the sea and the streets: land, greens, paved places, waters and beaches.
+import { countSince, stopwatch } from '../../../game/profile.ts'
 import { world } from '../../../world/current.ts'
 import type { GreenArea, PlazaRow, SurfaceStyle } from '../../../world/manifestTypes.ts'
 import type { Box } from '../../../world/tileTypes.ts'
@@ -18,7 +19,7 @@ const TERRAIN: Record<string, string | undefined> = materials.terrain
 const greenInk = (type: string) => GREEN_COLORS[type] ?? materials.green.park
 
 export function paintGround(view: ViewRect, t: number) {
-  const start = globalThis.__prof ? performance.now() : 0
+  const start = stopwatch()
   const ctx = drawing.currentContext as Ctx
   const { land, sand } = blendWeatherPalette()
   const paths = landWaterPaths()
@@ -43,7 +44,7 @@ export function paintGround(view: ViewRect, t: number) {
     ctx.fill(paths.sand, 'evenodd')
   }
   paintShoreBreak(view, t)
-  if (globalThis.__prof) globalThis.__prof.land = (globalThis.__prof.land ?? 0) + performance.now() - start
+  countSince(start, 'land')
 }
 
 /** Parks grow a little over their outline; what has an edge of its own doesn't. */
