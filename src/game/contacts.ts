@@ -156,14 +156,3 @@ export function holdAtBarriers(body: PlayerBody) {
     state.storyTip = n ? translate('tip.lockedDistrict', { district: barrier.district.toUpperCase(), n }) : translate('tip.mvpWall')
   }
 }
-
-const DJ_REACH = 640
-
-/** How loud the fair's music is there, 0 to 1. */
-export function djLevel({ x, y }: { x: number; y: number }): number {
-  let loudest = 0
-  for (const ride of world.ATTRACTIONS) {
-    if (ride.kind === 'dj') loudest = Math.max(loudest, 1 - Math.hypot(ride.x - x, ride.y - y) / DJ_REACH)
-  }
-  return loudest * loudest
-}

@@ -4,7 +4,6 @@ import { world } from '../world/current.ts'
 import { Surface } from '../world/enums.ts'
 import type { Landmark } from '../world/manifestTypes.ts'
 import { clamp01 } from './clamp.ts'
-import { djLevel } from './contacts.ts'
 import { controls } from './controls.ts'
 import { footing } from './footing.ts'
 import { state } from './state.ts'
@@ -51,6 +50,17 @@ export function pierSeawardFactor({ x, y }: Point, surface: Surface): number {
     farthest = Math.max(farthest, Math.min(1, reached / Math.max(1, walked)))
   }
   return farthest
+}
+
+const DJ_REACH = 640
+
+/** How loud the fair's music is there, 0 to 1. */
+export function djLevel({ x, y }: Point): number {
+  let loudest = 0
+  for (const ride of world.ATTRACTIONS) {
+    if (ride.kind === 'dj') loudest = Math.max(loudest, 1 - Math.hypot(ride.x - x, ride.y - y) / DJ_REACH)
+  }
+  return loudest * loudest
 }
 
 export function soundRun() {

@@ -1,5 +1,7 @@
 // The drawing state that every painter reads: where to draw, how sharp, and what time it is.
 
+import type { Box } from '../../world/tileTypes.ts'
+
 export type Ctx = CanvasRenderingContext2D
 
 export const drawing = {
@@ -27,9 +29,4 @@ export interface CameraView {
   view: ViewRect
 }
 
-export interface ViewRect {
-  x0: number
-  y0: number
-  x1: number
-  y1: number
-}
+export type ViewRect = Box

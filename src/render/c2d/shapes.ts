@@ -1,16 +1,7 @@
 // Boxes and paths of things that lie in the world.
 import type { Box, FlatPoints } from '../../world/tileTypes.ts'
 
-export function boundsOfPoints(pts: FlatPoints): Box {
-  const box = { x0: Infinity, y0: Infinity, x1: -Infinity, y1: -Infinity }
-  for (let i = 0; i < pts.length; i += 2) {
-    box.x0 = Math.min(box.x0, pts[i])
-    box.x1 = Math.max(box.x1, pts[i])
-    box.y0 = Math.min(box.y0, pts[i + 1])
-    box.y1 = Math.max(box.y1, pts[i + 1])
-  }
-  return box
-}
+export { flatBounds as boundsOfPoints } from '../../world/tileFormat.ts'
 
 /** Touching counts. */
 export function boxesOverlap(a: Box, b: Box, margin: number): boolean {
