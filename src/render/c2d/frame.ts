@@ -32,7 +32,7 @@ import { drawNightLightMask } from './nightMask.ts'
 import { drawMinimap } from './overlays/minimap.ts'
 import { drawDebugGrid, drawPoiDebugLabels, drawPoiNames } from './overlays/placeNames.ts'
 import { blendWeatherPalette } from './palettes.ts'
-import { pointInBox } from './shapes.ts'
+import { fillDisc, pointInBox } from './shapes.ts'
 import { drawBridge, drawFerries, drawPiers } from './structures.ts'
 import { drawPlayerVehicle, drawSpeedLines } from './vehicles/player.ts'
 import { deviceMatrix } from './view.ts'
@@ -215,9 +215,7 @@ function paintParticles() {
   for (const { x, y, r, c, life } of state.particles) {
     ctx.globalAlpha = Math.max(0, life)
     ctx.fillStyle = c
-    ctx.beginPath()
-    ctx.arc(x, y, r, 0, Math.PI * 2)
-    ctx.fill()
+    fillDisc(ctx, x, y, r)
   }
   ctx.globalAlpha = 1
 }

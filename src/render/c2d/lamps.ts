@@ -11,6 +11,7 @@ import type { FlatPoints } from '../../world/tileTypes.ts'
 import { toRgba } from './colors.ts'
 import { type Ctx, drawing, type ViewRect } from './drawing.ts'
 import { paintPartsAt } from './parts/paintParts.ts'
+import { fillDisc } from './shapes.ts'
 
 /** A lamp as the night sees it; without a type it is a warm one. */
 export interface LightSource {
@@ -51,9 +52,7 @@ export function paintLamp(
   halo.addColorStop(0, toRgba(type.halo, Math.min(haloAlpha.max, intensity * haloAlpha.perUnit)))
   halo.addColorStop(1, toRgba(type.halo, 0))
   ctx.fillStyle = halo
-  ctx.beginPath()
-  ctx.arc(cx, cy, radius, 0, Math.PI * 2)
-  ctx.fill()
+  fillDisc(ctx, cx, cy, radius)
 }
 
 export function paintLight(name: string | undefined, x: number, y: number, options: LampOptions = {}) {

@@ -1,5 +1,6 @@
 // Boxes and paths of things that lie in the world.
 import type { Box, FlatPoints } from '../../world/tileTypes.ts'
+import type { Ctx } from './drawing.ts'
 
 export { flatBounds as boundsOfPoints } from '../../world/tileFormat.ts'
 
@@ -10,6 +11,17 @@ export function boxesOverlap(a: Box, b: Box, margin: number): boolean {
 
 export function pointInBox(x: number, y: number, box: Box, margin: number): boolean {
   return !(x < box.x0 - margin || x > box.x1 + margin || y < box.y0 - margin || y > box.y1 + margin)
+}
+
+/** Leaves a whole circle as the context's path. */
+export function traceCircle(ctx: Ctx, x: number, y: number, r: number) {
+  ctx.beginPath()
+  ctx.arc(x, y, r, 0, 2 * Math.PI)
+}
+
+export function fillDisc(ctx: Ctx, x: number, y: number, r: number) {
+  traceCircle(ctx, x, y, r)
+  ctx.fill()
 }
 
 function addRing(path: Path2D, pts: FlatPoints, closed: boolean) {

@@ -4,6 +4,7 @@ import type { Ctx } from '../drawing.ts'
 import { hash01 } from '../hash.ts'
 import type { FamilyFrame } from '../parts/options.ts'
 import { TAU } from '../parts/paths.ts'
+import { fillDisc } from '../shapes.ts'
 import { getPath, rgbaText } from './actorColor.ts'
 
 type Numbers = Record<string, number>
@@ -11,12 +12,6 @@ type Verb = (ctx: Ctx, part: FamilyPart, frame: FamilyFrame) => void
 
 const fillInk = (part: FamilyPart, frame: FamilyFrame) => frame.color(part.fill as Color)
 const strokeInk = (part: FamilyPart, frame: FamilyFrame) => frame.color(part.stroke as Color)
-
-function disc(ctx: Ctx, x: number, y: number, r: number) {
-  ctx.beginPath()
-  ctx.arc(x, y, r, 0, TAU)
-  ctx.fill()
-}
 
 function leaf(ctx: Ctx, x: number, y: number, rx: number, ry: number, rotation: number) {
   ctx.beginPath()
@@ -33,7 +28,7 @@ export const ACTOR_VERBS: Readonly<Record<string, Verb>> = Object.freeze({
     ctx.fillStyle = fillInk(part, frame)
     for (let i = 0; i < n; i++) {
       const age = (timeMs * rate + i * phaseStep) % 1
-      disc(ctx, x - age * driftX, y - age * driftY, r + age * rGrow)
+      fillDisc(ctx, x - age * driftX, y - age * driftY, r + age * rGrow)
     }
   },
   'boil-arcs'(ctx, part, frame) {
@@ -114,7 +109,7 @@ export const ACTOR_VERBS: Readonly<Record<string, Verb>> = Object.freeze({
     ctx.fillStyle = fillInk(part, frame)
     for (let i = 0; i < n; i++) {
       const distance = radius * (radiusBase + (i % radiusCycle) * radiusStep)
-      disc(ctx, Math.cos(i * step) * distance, Math.sin(i * step) * distance, r)
+      fillDisc(ctx, Math.cos(i * step) * distance, Math.sin(i * step) * distance, r)
     }
   },
   'wake-rings'(ctx, part, frame) {

@@ -6,7 +6,7 @@ import type { Ctx, ViewRect } from '../drawing.ts'
 import { drawing } from '../drawing.ts'
 import { hash01 } from '../hash.ts'
 import { materials } from '../palettes.ts'
-import { boxesOverlap, pointInBox } from '../shapes.ts'
+import { boxesOverlap, fillDisc, pointInBox } from '../shapes.ts'
 
 interface SlabInks {
   joint: string
@@ -89,9 +89,7 @@ export function paintFaroCommas(view: ViewRect) {
   ctx.fillStyle = palette.comma
   for (const [x, y] of commas) {
     if (!pointInBox(x, y, view, 20)) continue
-    ctx.beginPath()
-    ctx.arc(x, y + r * comma.headY, r * comma.headR, 0, Math.PI * 2)
-    ctx.fill()
+    fillDisc(ctx, x, y + r * comma.headY, r * comma.headR)
     const at = (dx: number, dy: number) => [x + r * dx, y + r * dy] as const
     ctx.beginPath()
     ctx.moveTo(...at(comma.innerX, comma.innerY))

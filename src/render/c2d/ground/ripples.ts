@@ -3,7 +3,7 @@ import { clamp } from '../../../game/clamp.ts'
 import { boats, state } from '../../../game/state.ts'
 import type { Ctx, ViewRect } from '../drawing.ts'
 import { drawing } from '../drawing.ts'
-import { pointInBox } from '../shapes.ts'
+import { pointInBox, traceCircle } from '../shapes.ts'
 import { seaIntensity, seaPalette } from './seaPalette.ts'
 import { waterBodyAt } from './waterBodies.ts'
 
@@ -88,7 +88,6 @@ export function ring(ctx: Ctx, x: number, y: number, r: number, ink: string, alp
   ctx.globalAlpha = alpha
   ctx.strokeStyle = ink
   ctx.lineWidth = width
-  ctx.beginPath()
-  ctx.arc(x, y, r, 0, Math.PI * 2)
+  traceCircle(ctx, x, y, r)
   ctx.stroke()
 }

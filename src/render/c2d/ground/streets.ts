@@ -126,8 +126,7 @@ function fillBends(ctx: Ctx, roads: readonly TileRoad[], ink: string, canoPx: nu
       const r = Math.min(roads[i].w, roads[j].w) / 2 + canoPx
       for (const [x, y] of endsOf(roads[i])) {
         if (!endsOf(roads[j]).some(([u, v]) => Math.hypot(u - x, v - y) < MEETING_PX)) continue
-        ctx.moveTo(x + r, y)
-        ctx.arc(x, y, r, 0, Math.PI * 2)
+        addDisc(ctx, x, y, r)
       }
     }
   }
@@ -142,12 +141,15 @@ const endsOf = ({ pts }: TileRoad) => [
   [pts[pts.length - 2], pts[pts.length - 1]],
 ]
 
+/** To the path that is being made. */
+function addDisc(ctx: Ctx, x: number, y: number, r: number) {
+  ctx.moveTo(x + r, y)
+  ctx.arc(x, y, r, 0, Math.PI * 2)
+}
+
 function paintRoadEndDiscs(ctx: Ctx, road: TileRoad, ink: string, radius: number) {
   ctx.fillStyle = ink
   ctx.beginPath()
-  for (const [x, y] of endsOf(road)) {
-    ctx.moveTo(x + radius, y)
-    ctx.arc(x, y, radius, 0, Math.PI * 2)
-  }
+  for (const [x, y] of endsOf(road)) addDisc(ctx, x, y, radius)
   ctx.fill()
 }

@@ -6,6 +6,7 @@ import { state } from '../../../game/state.ts'
 import { type CameraView, type Ctx, drawing } from '../drawing.ts'
 import { drawMosaic, newMosaic } from '../mosaic.ts'
 import { materials } from '../palettes.ts'
+import { traceCircle } from '../shapes.ts'
 import { paintTownMap } from './townMap.ts'
 
 const theme = overlayTheme.minimap
@@ -42,7 +43,7 @@ export function drawMinimap(viewportWidth: number, _viewportHeight: number, t: n
   map.rotation = rotation
 
   ctx.save()
-  disc(ctx, x, y, radius)
+  traceCircle(ctx, x, y, radius)
   ctx.fillStyle = inks.panel
   ctx.fill()
   ctx.clip()
@@ -57,15 +58,10 @@ export function drawMinimap(viewportWidth: number, _viewportHeight: number, t: n
 
   paintTarget(ctx, x, y, rotation, t)
   paintMinimapPlayer(ctx, x, y, p.a + rotation)
-  disc(ctx, x, y, radius)
+  traceCircle(ctx, x, y, radius)
   ctx.strokeStyle = inks.viewport
   ctx.lineWidth = theme.rimWidth
   ctx.stroke()
-}
-
-function disc(ctx: Ctx, x: number, y: number, r: number) {
-  ctx.beginPath()
-  ctx.arc(x, y, r, 0, Math.PI * 2)
 }
 
 function paintFerry(ctx: Ctx, { x, y, a, dl, dw }: Ferry) {
@@ -85,7 +81,7 @@ function paintTarget(ctx: Ctx, x: number, y: number, rotation: number, t: number
   const away = Math.hypot(target.x - p.x, target.y - p.y) * SCALE
   const shown = Math.min(away, radius - theme.targetRimInset)
   const direction = Math.atan2(target.y - p.y, target.x - p.x) + rotation
-  disc(ctx, x + shown * Math.cos(direction), y + shown * Math.sin(direction), theme.targetR + theme.targetPulse * Math.sin(6 * t))
+  traceCircle(ctx, x + shown * Math.cos(direction), y + shown * Math.sin(direction), theme.targetR + theme.targetPulse * Math.sin(6 * t))
   ctx.fillStyle = carrying ? inks.target : inks.npc
   ctx.fill()
   ctx.strokeStyle = inks.targetRing

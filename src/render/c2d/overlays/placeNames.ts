@@ -4,7 +4,7 @@ import { tuning } from '../../../game/tuning.ts'
 import { world } from '../../../world/current.ts'
 import { type Ctx, drawing, type ViewRect } from '../drawing.ts'
 import { canvasRotation } from '../labels.ts'
-import { pointInBox } from '../shapes.ts'
+import { fillDisc, pointInBox } from '../shapes.ts'
 
 const { poi } = overlayTheme.palette
 const FAMILY = "'JetBrains Mono', monospace"
@@ -49,9 +49,7 @@ export function drawPoiDebugLabels(view: ViewRect) {
     const ink = overlayTheme.poiTags[cat.split('=')[0]] ?? poi.nameFallback
     enterLabel(ctx, x, y, rotation)
     ctx.fillStyle = ink
-    ctx.beginPath()
-    ctx.arc(0, 0, 3, 0, Math.PI * 2)
-    ctx.fill()
+    fillDisc(ctx, 0, 0, 3)
     const width = ctx.measureText(name).width + 6
     ctx.fillStyle = poi.nameBg
     ctx.fillRect(-width / 2, -15, width, 11)

@@ -4,7 +4,7 @@ import { renderLook } from '../../../game/renderLook.ts'
 import type { PlayerBody } from '../../../game/state.ts'
 import type { RunVehicle } from '../../../game/vehicles.ts'
 import type { Ctx } from '../drawing.ts'
-import { TAU } from '../parts/paths.ts'
+import { fillDisc } from '../shapes.ts'
 
 type Effects = Omit<typeof renderLook.vehicle, '_order'>
 export type EffectOf<Id extends keyof Effects> = Effects[Id]['params']
@@ -13,12 +13,6 @@ export type Moving = Pick<PlayerBody, 'x' | 'y' | 'a' | 'speed' | 'av'>
 export type Size = Pick<RunVehicle, 'w' | 'h'>
 
 const ink = (rgb: string, alpha: number) => `rgba(${rgb},${alpha.toFixed(3)})`
-
-function disc(ctx: Ctx, x: number, y: number, r: number) {
-  ctx.beginPath()
-  ctx.arc(x, y, r, 0, TAU)
-  ctx.fill()
-}
 
 /** Air that whips round a turning car. */
 export function paintTurnWind(ctx: Ctx, body: Moving, size: Size, clockMs: number, p: EffectOf<'turnWind'>, lift = 0) {
@@ -63,7 +57,7 @@ export function paintWake(ctx: Ctx, body: Moving, { w, h }: Size, clockMs: numbe
   const drift = clockMs * p.churnRate
   for (let i = 0; i < p.churn; i++) {
     const astern = p.churnLead + i * p.churnGap + (drift % p.churnGap)
-    disc(ctx, stern - astern, Math.sin(drift + i * p.churnPhase) * h * p.churnSpread, p.churnR - i * p.churnTaper)
+    fillDisc(ctx, stern - astern, Math.sin(drift + i * p.churnPhase) * h * p.churnSpread, p.churnR - i * p.churnTaper)
   }
   ctx.restore()
 }
@@ -103,11 +97,11 @@ export function paintHeadlights(ctx: Ctx, halfLength: number, halfWidth: number,
     ctx.fill()
   }
   ctx.fillStyle = ink(p.color, p.lampAlpha)
-  disc(ctx, halfLength - 1, -side, p.lampR)
-  disc(ctx, halfLength - 1, side, p.lampR)
+  fillDisc(ctx, halfLength - 1, -side, p.lampR)
+  fillDisc(ctx, halfLength - 1, side, p.lampR)
   ctx.fillStyle = ink(p.tailColor, p.tailAlpha)
-  disc(ctx, 1 - halfLength, -side, 0.85 * p.lampR)
-  disc(ctx, 1 - halfLength, side, 0.85 * p.lampR)
+  fillDisc(ctx, 1 - halfLength, -side, 0.85 * p.lampR)
+  fillDisc(ctx, 1 - halfLength, side, 0.85 * p.lampR)
 }
 
 /** For traffic and boats, which all have the same lights. */
