@@ -20,7 +20,7 @@ export type Channels = Readonly<Record<string, Channel>>
 
 type RootValue = number | `$${string}`
 
-export interface Root {
+interface Root {
   readonly x?: RootValue
   readonly y?: RootValue
   /** Radians. */

@@ -245,7 +245,7 @@ export const actors = {
   },
 } satisfies Record<string, ActorArt>
 
-export type ActorName = keyof typeof actors
+type ActorName = keyof typeof actors
 
 /** Which actor plays the art that a kind of townsperson names. */
 export const artMap: Readonly<Record<string, ActorName>> = {

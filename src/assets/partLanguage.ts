@@ -23,7 +23,7 @@ export type FormulaOp =
   | 'not'
   | 'if'
 
-export interface Reference {
+interface Reference {
   readonly ref: string
 }
 
@@ -38,7 +38,7 @@ export type Formula = null | number | boolean | string | Reference | Operation
 export type Values = Readonly<Record<string, Formula>>
 
 /** A variable of the drawing. Its colours may be named the same way. */
-export type Variable = `$${string}`
+type Variable = `$${string}`
 
 /** Pixels, or a share of the frame's half extent plus pixels. */
 export type FrameCoord =
@@ -47,7 +47,7 @@ export type FrameCoord =
 export type Coord = FrameCoord | Variable | Reference | Operation
 export type Point = readonly [x: Coord, y: Coord]
 export type QuadraticTo = { readonly q: Point; readonly to: Point }
-export type CubicTo = { readonly c: readonly [Point, Point]; readonly to: Point }
+type CubicTo = { readonly c: readonly [Point, Point]; readonly to: Point }
 
 /** A gauge's colour: its hue slides from the first to the second as the variable `at` goes from 0 to 1. */
 export interface GaugeColor {
@@ -157,7 +157,7 @@ export interface OrbitPart extends AnyPart, Centre, Parent {
   readonly face?: boolean
 }
 
-export interface ArcsPart extends AnyPart, Centre {
+interface ArcsPart extends AnyPart, Centre {
   readonly shape: 'arcs'
   readonly n: number
   readonly r: number
@@ -172,7 +172,7 @@ export interface ArcsPart extends AnyPart, Centre {
   readonly stroke: Color
 }
 
-export interface FitPart extends AnyPart, Count, Parent {
+interface FitPart extends AnyPart, Count, Parent {
   readonly shape: 'fit'
   readonly along?: 'x' | 'y'
   readonly min?: Formula
@@ -183,7 +183,7 @@ export interface FitPart extends AnyPart, Count, Parent {
   readonly gap?: number
 }
 
-export interface GroupPart extends AnyPart, Parent {
+interface GroupPart extends AnyPart, Parent {
   readonly shape: 'group'
   readonly x?: Coord
   readonly y?: Coord
@@ -231,11 +231,11 @@ export type PathPart =
   | (AnyPart & Centre & Inks & { readonly shape: 'polyN'; readonly r: Coord; readonly n: number; readonly rot?: number })
   | RectPart
 
-export type RectPart = AnyPart & Box & { readonly shape: 'rect'; readonly fill?: Color }
+type RectPart = AnyPart & Box & { readonly shape: 'rect'; readonly fill?: Color }
 
 export type StrokeRun = readonly (Point | QuadraticTo | CubicTo)[]
 
-export interface StrokePart extends AnyPart {
+interface StrokePart extends AnyPart {
   readonly shape: 'stroke'
   readonly pts?: StrokeRun
   readonly runs?: readonly StrokeRun[]
@@ -246,7 +246,7 @@ export interface StrokePart extends AnyPart {
   readonly dash?: readonly Coord[]
 }
 
-export interface TextPart extends AnyPart {
+interface TextPart extends AnyPart {
   readonly shape: 'text'
   readonly x?: Coord
   readonly y?: Coord
@@ -259,7 +259,7 @@ export interface TextPart extends AnyPart {
   readonly upright?: boolean
 }
 
-export interface SpritePart extends AnyPart {
+interface SpritePart extends AnyPart {
   readonly shape: 'sprite'
   readonly src: string
   readonly x?: Coord

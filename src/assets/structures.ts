@@ -311,7 +311,7 @@ const pierHut = {
 
 export const structures = { building, bridge, ferry, berth, pierDeck, pierHut }
 
-export interface PierLamps {
+interface PierLamps {
   readonly type: string
   readonly gap: number
   readonly start: number

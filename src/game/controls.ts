@@ -1,5 +1,6 @@
 // What the player asks of the vehicle. Keys set the controls every frame; the gamepad and the steering finger can only
 // raise them.
+import { shortestTurn } from './angle.ts'
 import { clamp } from './clamp.ts'
 import { type Camera, type PlayerBody, state } from './state.ts'
 
@@ -101,8 +102,7 @@ export function touchSteer(cam: Camera, body: Pick<PlayerBody, 'x' | 'y' | 'a'>)
   const oy = steeringTouch.y - (vh / 2 + zoom * (sin * dx + cos * dy))
   const distance = Math.hypot(ox, oy)
   if (distance < DEAD_ZONE) return
-  const off = Math.atan2(oy, ox) - rot - body.a
-  const angle = Math.atan2(Math.sin(off), Math.cos(off))
+  const angle = shortestTurn(Math.atan2(oy, ox) - rot - body.a)
   const ahead = Math.cos(angle)
   const snapping = controls.snapT > 0
   if (snapping && Math.abs(angle) < 0.2) controls.snapT = 0

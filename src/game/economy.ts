@@ -1,7 +1,7 @@
 // What a delivery earns and what the shop sells. The shop's merge adds the map editor's goods once, at start-up.
 import document from '../assets/economy.json' with { type: 'json' }
 
-export interface UpgradeLine {
+interface UpgradeLine {
   name: string
   icon: string
   /** The effect at each level; the first is that of the vehicle as it comes. */
@@ -11,7 +11,7 @@ export interface UpgradeLine {
   editorItem?: string
 }
 
-export interface BoostKind {
+interface BoostKind {
   name: string
   icon: string
   price: number

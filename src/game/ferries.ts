@@ -1,6 +1,7 @@
 // The ferries lie at their berths until someone has stood on the deck for a while, sail their route and come back.
 import { world } from '../world/current.ts'
 import type { FerryRoute } from '../world/manifestTypes.ts'
+import { shortestTurn } from './angle.ts'
 import { measureRoute, type Pose, pointAlong, type Route } from './route.ts'
 import { FERRY_DECK_LENGTH_PX, FERRY_DECK_WIDTH_PX, FERRY_DOCK_OFFSET_PX } from './scale.ts'
 import type { PlayerBody } from './state.ts'
@@ -146,7 +147,7 @@ export function stepFerries(dt: number, ridden: Ferry | undefined) {
     const heading = ferryHeading(a, ferry.phase === 'back' || ferry.far, ferry.doubleEnded)
     ferry.dx = x - ferry.x
     ferry.dy = y - ferry.y
-    ferry.da = Math.atan2(Math.sin(heading - ferry.a), Math.cos(heading - ferry.a))
+    ferry.da = shortestTurn(heading - ferry.a)
     ferry.x = x
     ferry.y = y
     ferry.a = heading

@@ -3,7 +3,7 @@ import document from '../assets/npcTypes.json' with { type: 'json' }
 import { Surface, SurfaceNames } from '../world/enums.ts'
 import { worldTuning } from './worldTuning.ts'
 
-export interface NpcType {
+interface NpcType {
   id: string
   name: string
   movement: 'rail' | 'bounded-random' | 'route' | 'stationary'
@@ -22,7 +22,7 @@ export interface NpcType {
 }
 
 /** The place that somebody stands on, where it isn't a surface. */
-export interface NpcHost {
+interface NpcHost {
   kind: string
   use?: string | null
 }

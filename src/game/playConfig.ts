@@ -14,7 +14,7 @@ export interface TutorialStep {
   count?: number
 }
 
-export interface PlayConfig {
+interface PlayConfig {
   tutorial: { sound: string; steps: TutorialStep[] }
   unlocks: {
     startsUnlocked: string[]

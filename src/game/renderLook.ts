@@ -4,9 +4,9 @@ import document from '../assets/renderLook.json' with { type: 'json' }
 import { own } from './own.ts'
 import { type CargoMount, vehicleCatalog, warnVehicleOnce } from './vehicles.ts'
 
-export type EffectParams = Record<string, number | string>
+type EffectParams = Record<string, number | string>
 
-export interface LookEffect {
+interface LookEffect {
   name: string
   /** Painted before the body, bending the frame that the body is drawn in, or painted on the screen. */
   layer: 'under' | 'transform' | 'screen'

@@ -301,7 +301,7 @@ export const state: GameState = {
 }
 
 /** What every figure of the town has; each kind adds its own fields. */
-export interface TownFigure {
+interface TownFigure {
   x: number
   y: number
   a?: number

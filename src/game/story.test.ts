@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { fixtureManifest } from '../../test/fixtureWorld.ts'
 import { memoryStorage } from '../../test/memoryStorage.ts'
 import { type Control, drive, playIn } from '../../test/playRun.ts'
+import { shortestTurn } from './angle.ts'
 import { Game } from './Game.ts'
 import { loadProgress } from './progress.ts'
 
@@ -24,8 +25,7 @@ function rideTo(x: number, y: number) {
     const { p } = state
     const way = Math.hypot(x - p.x, y - p.y)
     if (way < 20) return
-    const off = Math.atan2(near(y - p.y), near(x - p.x)) - p.a
-    const turn = Math.atan2(Math.sin(off), Math.cos(off))
+    const turn = shortestTurn(Math.atan2(near(y - p.y), near(x - p.x)) - p.a)
     const held: Control[] = []
     if (Math.abs(turn) > 0.1) held.push(turn < 0 ? 'left' : 'right')
     if (p.speed > Math.max(50, way)) held.push('brake')

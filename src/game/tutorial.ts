@@ -1,6 +1,7 @@
 // The first run teaches to drive, lesson by lesson. Each lesson's gate looks at what the player has done so far.
 import { SoundEngine } from '../audio/SoundEngine.ts'
 import { readStored, writeStored } from '../services/storage.ts'
+import { shortestTurn } from './angle.ts'
 import { controls } from './controls.ts'
 import { playConfig, type TutorialStep } from './playConfig.ts'
 import { state, type TutorialState } from './state.ts'
@@ -61,9 +62,8 @@ export function advanceTutorial(done: TutorialState) {
 export function stepTutorial(dt: number) {
   const { tutorial: done, p } = state
   if (!done || state.over) return
-  const turn = p.a - done.lastA
   done.dist += Math.hypot(p.x - done.lastX, p.y - done.lastY)
-  done.turn += Math.abs(Math.atan2(Math.sin(turn), Math.cos(turn)))
+  done.turn += Math.abs(shortestTurn(p.a - done.lastA))
   Object.assign(done, { lastX: p.x, lastY: p.y, lastA: p.a })
 
   const step = steps[done.step]

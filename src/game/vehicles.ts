@@ -4,7 +4,7 @@ import catalogue from '../assets/vehicles.json' with { type: 'json' }
 import type { Medium } from '../world/enums.ts'
 import { own } from './own.ts'
 
-export interface VehicleStats {
+interface VehicleStats {
   /** Thrust at full throttle, px/s². */
   accel: number
   /** Top speed, px/s. */
@@ -18,7 +18,7 @@ export interface VehicleStats {
   drag?: number
 }
 
-export interface EngineVoice {
+interface EngineVoice {
   type: OscillatorType
   base: number
   span: number
@@ -63,7 +63,7 @@ export interface RunVehicle extends VehicleStats {
   editorItem?: string
 }
 
-export interface VehicleCatalogue {
+interface VehicleCatalogue {
   templates: Record<string, ShapePart[]>
   defaults: Record<string, string[]>
   vehicles: Record<string, Vehicle>

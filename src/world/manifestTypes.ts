@@ -175,7 +175,7 @@ export interface Fairground extends Box {
   cells: number
 }
 
-export interface CrowdEntry {
+interface CrowdEntry {
   type: string
   count?: number
 }
@@ -324,7 +324,7 @@ export interface EditorUi {
   screens?: Record<string, { accent?: string; background?: string; title?: string; subtitle?: string }>
 }
 
-export interface EditorShopTab {
+interface EditorShopTab {
   id?: string
   label?: string
   name?: string
@@ -332,7 +332,7 @@ export interface EditorShopTab {
   medium?: Medium
 }
 
-export interface EditorShopItem {
+interface EditorShopItem {
   id?: string
   kind?: string
   name?: string

@@ -1,4 +1,4 @@
-// Where a point belongs, who and what carries an id, and where a vehicle can be met near a point.
+// Which district a point belongs to, and where a vehicle can be met near it.
 import type { Customer, District, Landmark } from './manifestTypes.ts'
 import { insidePolygon } from './polygon.ts'
 import type { World } from './world.ts'

@@ -188,7 +188,7 @@ export function decodeTile(tc: number, tr: number, file: TileFile, elevSamplesPe
 export const LAYERS = ['roads', 'rails', 'medians', 'buildings', 'trees', 'palms', 'mangroves', 'lamps'] as const
 export type TileLayers = Pick<TileFile, (typeof LAYERS)[number]>
 
-export interface TileContent {
+interface TileContent {
   grid: Uint8Array
   z?: Uint16Array | null
   zCols?: number

@@ -1,7 +1,7 @@
 // Colour texts: read, mixed and written. Nothing is checked: our own palettes are the only input.
 import { clamp01 } from '../../game/clamp.ts'
 
-export type Rgb = readonly number[]
+type Rgb = readonly number[]
 
 export function toRgba(channels: Rgb | string, alpha: number): string {
   const a = Number.isFinite(alpha) ? clamp01(alpha) : 0

@@ -38,7 +38,6 @@ const passes = {
     for (const feature of world.ROOFS) if (anyPointInView(feature, view, 120)) drawEditorRoof(feature)
   },
   districts() {
-    if (!state.debug) return
     const ctx = drawing.currentContext as Ctx
     ctx.lineWidth = 2
     ctx.setLineDash([10, 8])

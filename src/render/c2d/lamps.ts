@@ -74,7 +74,7 @@ export function lightFromFeature({ type, geometry, properties = {} }: EditorFeat
   paintLight(name, geometry.point[0], geometry.point[1], { radius: properties.lightRadius, intensity: properties.lightIntensity })
 }
 
-export interface Towers {
+interface Towers {
   type?: string
   inset?: number
   radius?: number

@@ -43,7 +43,7 @@ export function multiPolygonPath(rings: readonly (FlatPoints | null | undefined)
   return path
 }
 
-export interface Frame {
+interface Frame {
   cx: number
   cy: number
   ang: number

@@ -7,7 +7,7 @@ import { boundsOfPoints, boxesOverlap, polylinePath } from '../shapes.ts'
 
 type Drawn<Line> = Line & { _aabb?: Box; _path?: Path2D }
 
-export interface MedianPair {
+interface MedianPair {
   a: Median
   b: Median
   /** How far apart the two lie, in px. */
@@ -18,7 +18,7 @@ export interface MedianPair {
   centre: FlatPoints
 }
 
-export interface MedianPairs {
+interface MedianPairs {
   pairs: MedianPair[]
   singles: Median[]
 }

@@ -1,7 +1,7 @@
 // Which parts of a drawing throw which shadow: one group for each height, in the order in which the heights are met.
 import type { ShapePart } from '../../../assets/partLanguage.ts'
 
-export type ShadowCasters = Map<number, Set<ShapePart>>
+type ShadowCasters = Map<number, Set<ShapePart>>
 
 /**
  * A group holds its casters and the containers on the way to them. What a caster contains isn't listed: it is drawn whole.

@@ -6,7 +6,7 @@ import { evalFormula, type Vars } from './formula.ts'
 /** Turns a resolved coordinate or size into the canvas's. Missing and empty ones are 0. */
 export type Mapper = (value: unknown) => number
 
-export interface Shadow {
+interface Shadow {
   dx: number
   dy: number
   alpha?: number
