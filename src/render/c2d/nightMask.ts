@@ -2,11 +2,11 @@
 import { lights } from '../../assets/lights.ts'
 import { LAMP_POOL_RADIUS_PX } from '../../game/scale.ts'
 import { moonFullness } from '../../game/tide.ts'
+import { world } from '../../world/current.ts'
 import { toRgba } from './colors.ts'
 import { type CameraView, type Ctx, drawing } from './drawing.ts'
 import { type LightSource, lampsInView, lampType } from './lamps.ts'
-import { drawMosaic, newMosaic } from './mosaic.ts'
-import { viewMatrix } from './view.ts'
+import { deviceMatrix } from './view.ts'
 
 type Lights = typeof lights
 
@@ -74,48 +74,64 @@ function stampPools(ctx: Pick<Ctx, 'drawImage'>, { a, b, c, d, e, f }: Matrix, l
   }
 }
 
-const warmth = newMosaic((view) => {
-  const ctx = drawing.currentContext as Ctx
-  const matrix = ctx.getTransform()
-  ctx.setTransform(1, 0, 0, 1, 0, 0)
+/** How far the darkness reaches beyond the view, in its own px, so that it lasts while the camera moves on. */
+const SPARE = 64
+
+const darkness = {
+  mask: undefined as OffscreenCanvas | undefined,
+  /** What it was made from, besides its place. */
+  key: '',
+  /** Its corner, in device px from the world's origin. */
+  left: 0,
+  top: 0,
+  lamps: 0,
+}
+
+function paintDarkness(night: string, width: number, height: number, { view }: CameraView, [a, b, c, d, e, f]: readonly number[]) {
+  const { resolutionScale: scale } = lights.poolMask
+  const w = Math.ceil(width * scale) + 2 * SPARE
+  const h = Math.ceil(height * scale) + 2 * SPARE
+  if (darkness.mask?.width !== w || darkness.mask.height !== h) darkness.mask = new OffscreenCanvas(w, h)
+  darkness.left = -e - SPARE / scale
+  darkness.top = -f - SPARE / scale
+  const reach = SPARE / scale / Math.hypot(a, b)
+  const lamps = lampsInView({ x0: view.x0 - reach, y0: view.y0 - reach, x1: view.x1 + reach, y1: view.y1 + reach })
+  darkness.lamps = lamps.length
+  const ctx = darkness.mask.getContext('2d') as OffscreenCanvasRenderingContext2D
+  ctx.globalCompositeOperation = 'copy'
+  ctx.fillStyle = night
+  ctx.fillRect(0, 0, w, h)
+  const matrix = { a: a * scale, b: b * scale, c: c * scale, d: d * scale, e: -darkness.left * scale, f: -darkness.top * scale }
+  ctx.globalCompositeOperation = 'destination-out'
+  stampPools(ctx, matrix, lamps, 'hole')
+  // Adding the warmth to the finished frame instead would take as long as the whole town by day.
   ctx.globalCompositeOperation = 'lighter'
-  stampPools(ctx, matrix, lampsInView(view))
-}, LAMP_POOL_RADIUS_PX)
-
-let mask: OffscreenCanvas | undefined
-
-/** Mixed anew in every frame: in a gathering storm its colour never rests. */
-function paintDarkness(ctx: Ctx, width: number, height: number, view: CameraView, lamps: readonly LightSource[], night: string) {
-  const scale = drawing.dpr * lights.poolMask.resolutionScale
-  const w = Math.max(1, Math.ceil(width * scale))
-  const h = Math.max(1, Math.ceil(height * scale))
-  if (mask?.width !== w || mask.height !== h) mask = new OffscreenCanvas(w, h)
-  const dark = mask.getContext('2d') as OffscreenCanvasRenderingContext2D
-  dark.globalCompositeOperation = 'copy'
-  dark.fillStyle = night
-  dark.fillRect(0, 0, w, h)
-  dark.globalCompositeOperation = 'destination-out'
-  const [a, b, c, d, e, f] = viewMatrix(view, scale)
-  stampPools(dark, { a, b, c, d, e, f }, lamps, 'hole')
-  // Smoothing takes three times as long, and so soft a light shows no steps.
-  ctx.imageSmoothingEnabled = false
-  ctx.drawImage(mask, 0, 0, w / scale, h / scale)
-  ctx.imageSmoothingEnabled = true
+  stampPools(ctx, matrix, lamps)
 }
 
 /** Over the finished world; `width` and `height` in CSS px. */
 export function drawNightLightMask(width: number, height: number, view: CameraView, tint: string) {
   const ctx = drawing.currentContext as Ctx
+  const { dpr } = drawing
   const night = fadeRgba(tint, 0.34 * moonFullness())
-  const lamps = lampsInView(view.view)
-  if (!lamps.length) {
+  const matrix = deviceMatrix(view)
+  const [, , , , e, f] = matrix
+  const { resolutionScale: scale } = lights.poolMask
+  const key = `${night}|${view.zoom}|${view.rotation}|${dpr}|${width}|${height}|${world.changes}`
+  const spare = SPARE / scale
+  const moved = Math.max(Math.abs(e + darkness.left + spare), Math.abs(f + darkness.top + spare))
+  if (darkness.key !== key || moved > spare) paintDarkness(night, width * dpr, height * dpr, view, matrix)
+  darkness.key = key
+  if (!darkness.lamps) {
     ctx.fillStyle = night
     ctx.fillRect(0, 0, width, height)
     return
   }
-  paintDarkness(ctx, width, height, view, lamps, night)
+  const mask = darkness.mask as OffscreenCanvas
   ctx.save()
-  ctx.globalCompositeOperation = 'lighter'
-  drawMosaic(warmth, view, 'warmth')
+  ctx.setTransform(1, 0, 0, 1, 0, 0)
+  // Smoothing takes three times as long, and so soft a light shows no steps.
+  ctx.imageSmoothingEnabled = false
+  ctx.drawImage(mask, e + darkness.left, f + darkness.top, mask.width / scale, mask.height / scale)
   ctx.restore()
 }

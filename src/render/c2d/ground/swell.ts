@@ -38,6 +38,9 @@ interface SwellBand {
 
 const heights = new Float32Array(256)
 
+/** What is fainter changes the water's colour by three steps of 255 at most, which nobody sees, and costs as much as the rest. */
+const FAINTEST = 0.03
+
 function paintSwellBand(ctx: Ctx, box: Box, t: number, band: SwellBand, inks: SeaPalette) {
   const { len, amp, speed, caps } = band
   const { u, v, half } = turnToWaves(ctx, box, band.ang, len)
@@ -47,7 +50,7 @@ function paintSwellBand(ctx: Ctx, box: Box, t: number, band: SwellBand, inks: Se
   const left = first * step - u
   const travelled = t * speed
   ctx.lineCap = 'butt'
-  ctx.lineJoin = 'round'
+  ctx.lineJoin = 'miter'
 
   // A row keeps its number, and with it its shape, for as long as it travels.
   for (let row = Math.ceil((v - half + travelled) / len); row * len <= v + half + travelled; row++) {
@@ -56,13 +59,12 @@ function paintSwellBand(ctx: Ctx, box: Box, t: number, band: SwellBand, inks: Se
       const along = (first + i) * step
       heights[i] = y + amp * (Math.sin(0.0115 * along + 0.9 * t + 1.7 * row) + 0.42 * Math.sin(0.031 * along - 1.35 * t + 0.6 * row))
     }
-    // A fainter shadow changes a colour by three steps of 255 at most, which nobody sees.
-    if (band.trough > 0.03) {
+    if (band.trough > FAINTEST) {
       traceCrest(ctx, left, step, count, 0.44 * len)
       strokeWith(ctx, inks.trough, band.trough, 0.3 * len)
     }
     traceCrest(ctx, left, step, count, 0)
-    strokeWith(ctx, inks.sheen, band.sheen, 0.17 * len)
+    if (band.sheen > FAINTEST) strokeWith(ctx, inks.sheen, band.sheen, 0.17 * len)
     strokeWith(ctx, inks.crest, band.crest, 1.4)
     if (caps > 0.01) paintWhitecaps(ctx, t, row, first, left, step, count, inks.cap, caps)
   }
