@@ -31,6 +31,8 @@ function everywhere() {
 test('the camera pulls in the tiles around it, its own first, and leaves the far ones behind', async () => {
   const { requests, world } = everywhere()
   world.update(100, 100)
+  expect(requests.length).toBeLessThan(6)
+  for (let frame = 0; frame < 20; frame++) world.update(100, 100)
   expect(requests).toHaveLength(16)
   expect(requests.slice(0, 3).sort()).toEqual(['0_0', '0_1', '1_0'])
 

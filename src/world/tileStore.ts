@@ -89,9 +89,12 @@ export function createTileStore(meta: WorldMeta, index: TileIndex): TileStore {
         const tr = r + dr
         if (!inGrid(tc, tr)) continue
         const number = tr * tileCols + tc
-        if (residents[number]) continue
+        if (residents[number] || pending.has(number) || !index.has(tc, tr)) continue
         const failed = failures.get(number)
-        if (!failed || performance.now() >= failed.retryAt) store.loadTile(tc, tr)
+        if (failed && performance.now() < failed.retryAt) continue
+        store.loadTile(tc, tr)
+        // Each request holds up the frame a little, and seven tiles come near at once. Only neighbours are urgent.
+        if (Math.max(Math.abs(dc), Math.abs(dr)) > 1) break
       }
       for (let number = 0; number < residents.length; number++) {
         const tile = residents[number]

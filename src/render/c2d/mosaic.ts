@@ -6,7 +6,7 @@ import { type CameraView, type Ctx, drawing, type ViewRect } from './drawing.ts'
 import { deviceMatrix } from './view.ts'
 
 /** Device px. */
-const SIDE = 320
+const SIDE = 256
 
 interface Square {
   column: number
