@@ -4,7 +4,7 @@ import { installCanvasTypes, type RecordingContext, recordingContext } from '../
 import { state } from '../../game/state.ts'
 import { createWorld } from '../../world/createWorld.ts'
 import { setWorld } from '../../world/current.ts'
-import { drawing, setRenderClock, type ViewRect } from './drawing.ts'
+import { type Ctx, drawing, setRenderClock, type ViewRect } from './drawing.ts'
 import { drawMosaic, newMosaic } from './mosaic.ts'
 import { computeView, deviceMatrix } from './view.ts'
 
@@ -63,6 +63,24 @@ test('standing still paints nothing; driving and dusk paint one square a frame',
   // 240 px a second.
   expect(Math.max(...Array.from({ length: 300 }, (_, i) => frame(21000 + i * 4, 'day')))).toBe(1)
   expect(frame(22196, 'dusk')).toBe(1)
+})
+
+test('night falls on all squares at once', () => {
+  let light = 'day'
+  const still = newMosaic(({ x0, y0 }) => {
+    const ctx = drawing.currentContext as Ctx
+    ctx.fillStyle = light
+    ctx.fillRect(x0, y0, 10, 10)
+  }, 0)
+  const lightsShown = () => {
+    screen.clear()
+    drawMosaic(still, viewAt(21000, 15000), light)
+    const pictures = screen.named('drawImage').map(({ args }) => args[0] as { recording: RecordingContext })
+    return [...new Set(pictures.map(({ recording }) => recording.calls.find(({ name }) => name === 'fillRect')?.fill))].join()
+  }
+  for (let i = 0; i < 60; i++) lightsShown()
+  light = 'night'
+  expect([...new Set(Array.from({ length: 60 }, lightsShown))]).toEqual(['day', 'night'])
 })
 
 test('where nothing is painted nothing is drawn', () => {

@@ -13,6 +13,8 @@ interface Square {
   row: number
   /** Missing while there is nothing to show. */
   picture?: ImageBitmap
+  /** Shown in its place until all squares have the new light, so that night falls on the whole town at once. */
+  before?: ImageBitmap
   /** The part of the world that it shows. */
   view: ViewRect
   /** What its picture was made from; empty while it shows nothing, or ground that is gone. */
@@ -95,12 +97,21 @@ function newEasel(): Easel {
   return made
 }
 
+function forget(square: Square) {
+  square.picture?.close()
+  square.before?.close()
+  square.picture = square.before = undefined
+}
+
 function paintSquare(mosaic: Mosaic, square: Square, key: string, [a, b, c, d]: readonly number[]) {
   const { column, row, view, picture } = square
+  const before = square.key ? (square.before ?? picture) : undefined
+  if (before !== picture) picture?.close()
+  if (before !== square.before) square.before?.close()
+  square.before = before
   square.key = key
   square.tiles = tilesUnder(mosaic, view)
   square.changes = world.changes
-  picture?.close()
   square.picture = undefined
   easel ??= newEasel()
   const { canvas, ctx } = easel
@@ -138,7 +149,7 @@ export function drawMosaic(mosaic: Mosaic, view: CameraView, key: string, x = 0,
   const scale = `${view.zoom}|${view.rotation}|${dpr}`
   const { squares } = mosaic
   if (mosaic.scale !== scale) {
-    for (const { picture } of squares.values()) picture?.close()
+    for (const square of squares.values()) forget(square)
     squares.clear()
     mosaic.scale = scale
   }
@@ -147,10 +158,10 @@ export function drawMosaic(mosaic: Mosaic, view: CameraView, key: string, x = 0,
   const column1 = Math.floor((view.viewportWidth * dpr - 1 - left) / SIDE)
   const row1 = Math.floor((view.viewportHeight * dpr - 1 - top) / SIDE)
   for (const [id, square] of squares) {
-    const { column, row, picture } = square
+    const { column, row } = square
     if (column >= column0 - 1 && column <= column1 + 1 && row >= row0 - 1 && row <= row1 + 1) continue
     squares.delete(id)
-    picture?.close()
+    forget(square)
   }
 
   ctx.save()
@@ -169,10 +180,17 @@ export function drawMosaic(mosaic: Mosaic, view: CameraView, key: string, x = 0,
       }
       if (!square.key) coming ??= square
       else if (square.key !== key) stale ??= square
-      if (inView && square.picture) ctx.drawImage(square.picture, column * SIDE + left, row * SIDE + top)
+      const picture = square.before ?? square.picture
+      if (inView && picture) ctx.drawImage(picture, column * SIDE + left, row * SIDE + top)
     }
   }
   ctx.restore()
+  if (!stale) {
+    for (const square of squares.values()) {
+      square.before?.close()
+      square.before = undefined
+    }
+  }
   // One a frame, of all mosaics: what is about to come into view, else what still shows an earlier light.
   const next = coming ?? stale
   if (!next || busy || paintedAheadAt === drawing.renderClockMs) return
