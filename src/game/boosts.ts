@@ -1,6 +1,7 @@
 // What the player has armed for one run: the game's own two boosts, and those of the map editor's shop.
+
+import { numberOr } from '../world/editorSettings.ts'
 import { boostKinds } from './economy.ts'
-import { numberOr } from './numberOr.ts'
 import { own } from './own.ts'
 import { type EditorBoost, state } from './state.ts'
 import { wallet } from './wallet.ts'

@@ -3,12 +3,12 @@
 
 import { SoundEngine } from '../audio/SoundEngine.ts'
 import { world } from '../world/current.ts'
+import { amountOr } from '../world/editorSettings.ts'
 import { Surface } from '../world/enums.ts'
 import type { EditorFeature, SportsField, XY } from '../world/manifestTypes.ts'
 import { insidePolygon, pointInFlatRing } from '../world/polygon.ts'
 import { clamp } from './clamp.ts'
 import { economy } from './economy.ts'
-import { numberOr } from './numberOr.ts'
 import { addFloat, pedestrians, type StreetCoin, state } from './state.ts'
 import { wallet } from './wallet.ts'
 
@@ -73,26 +73,23 @@ export function randomPointInFeature(feature: EditorFeature, radius: number): XY
   return featureCentre(feature)
 }
 
-/** 0 counts as not set. */
-const setting = (value: unknown, otherwise: number) => numberOr(value, 0) || otherwise
-
 export function refillEditorCoins() {
   for (const spawn of world.COIN_SPAWNS) {
     if (toCamera(...featureCentre(spawn)) > KEEP_RADIUS || state.editorCoinCooldown[spawn.id] > 0) continue
     const { count, spawnRadius, coinValue, coinType, respawnSeconds } = spawn.properties ?? {}
-    const wanted = clamp(setting(count, 1), 1, 100)
+    const wanted = clamp(amountOr(count, 1), 1, 100)
     let there = 0
     for (const coin of state.arcadeCoins) if (coin.editorSpawnId === spawn.id) there++
     for (; there < wanted; there++) {
-      const [x, y] = randomPointInFeature(spawn, setting(spawnRadius, 24))
+      const [x, y] = randomPointInFeature(spawn, amountOr(spawnRadius, 24))
       state.arcadeCoins.push({
         x,
         y,
         t: anyAge(),
-        v: Math.max(1, setting(coinValue, economy.earn.perPickup)),
+        v: Math.max(1, amountOr(coinValue, economy.earn.perPickup)),
         coinType: coinType ? String(coinType) : 'gold',
         editorSpawnId: spawn.id,
-        respawn: Math.max(0.25, setting(respawnSeconds, 5)),
+        respawn: Math.max(0.25, amountOr(respawnSeconds, 5)),
         persistent: true,
       })
     }

@@ -1,8 +1,8 @@
 // The shop's tabs, the goods that the map editor adds to the game's own, and what the bought ones do to a vehicle.
 import { world } from '../world/current.ts'
+import { amountOr, numberOr, textOr } from '../world/editorSettings.ts'
 import type { Medium } from '../world/enums.ts'
 import { boostKinds, paintColors, upgradeLines } from './economy.ts'
-import { numberOr } from './numberOr.ts'
 import { own } from './own.ts'
 import type { ProgressRecord } from './state.ts'
 import { type RunVehicle, VEHICLE_PRICES, VEHICLES } from './vehicles.ts'
@@ -39,9 +39,7 @@ export const shopItems: ShopItem[] = []
 
 /** The factor of an upgrade at each of its levels. */
 const levelFactors = ({ values, value }: Config): number[] =>
-  Array.isArray(values) ? values.map((factor) => numberOr(factor, 1)) : [1, numberOr(value, 0) || 1.1]
-
-const textOr = (value: unknown, fallback: string) => (value ? String(value) : fallback)
+  Array.isArray(values) ? values.map((factor) => numberOr(factor, 1)) : [1, amountOr(value, 1.1)]
 
 /** Where the goods of each kind go; other kinds are only listed in their tab. */
 const shelves: Record<string, (item: ShopItem) => void> = {

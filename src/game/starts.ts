@@ -2,6 +2,7 @@
 import { stageBrief, translate } from '../i18n/text.ts'
 import { analytics } from '../services/analytics.ts'
 import { world } from '../world/current.ts'
+import { radiansOf } from '../world/editorSettings.ts'
 import { GameMode, type Medium, StageKind } from '../world/enums.ts'
 import type { Landmark, Stage } from '../world/manifestTypes.ts'
 import { lanchaStartPose } from './boatTrip.ts'
@@ -36,7 +37,7 @@ interface Run {
 
 export const stageMedium = (stage: Stage | null | undefined): Medium => (stage?.kind === StageKind.CROSSING ? 'water' : 'land')
 
-/** The world has an editor's spawn point for some modes; its angle is in degrees. */
+/** The world has an editor's spawn point for some modes. */
 export function editorSpawnFor(mode: GameMode) {
   return (
     world.EDITOR_FEATURES.find(({ type, geometry, properties }) => {
@@ -57,7 +58,7 @@ export function resolveSpawn<T extends Point | null>(mode: GameMode, fallback: T
   const spawn = editorSpawnFor(mode)
   if (!spawn?.geometry.point) return fallback
   const [x, y] = spawn.geometry.point
-  return { x, y, a: ((Number(spawn.properties?.angle) || 0) * Math.PI) / 180 }
+  return { x, y, a: radiansOf(spawn.properties?.angle) }
 }
 
 export function kioskSpawnPoint(kiosk: Landmark | undefined): Point | null {
@@ -81,7 +82,7 @@ function enterMode({ mode, stage, stageIdx = 0 }: Run) {
   state.stage = stage ?? null
   state.stageIdx = stageIdx
   state.mode = mode
-  state.cam.rot = ((stage?.rotate ?? 0) * Math.PI) / 180
+  state.cam.rot = radiansOf(stage?.rotate)
 }
 
 /** The label first: a running day replaces it, and a storm has the last word. */

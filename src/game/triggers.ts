@@ -1,8 +1,8 @@
 // Areas that the map editor has drawn: some have their own weather, some do one thing when the player drives in.
 import { world } from '../world/current.ts'
+import { amountOr } from '../world/editorSettings.ts'
 import type { EditorFeature } from '../world/manifestTypes.ts'
 import { insidePolygon } from '../world/polygon.ts'
-import { numberOr } from './numberOr.ts'
 import { own } from './own.ts'
 import { placeBody } from './placeBody.ts'
 import { addFloat, state } from './state.ts'
@@ -31,7 +31,7 @@ const actions: Record<string, (trigger: EditorFeature, value: unknown) => void> 
     else recordCheckpoint(trigger)
   },
   score(_trigger, value) {
-    const points = numberOr(value, 0) || 100
+    const points = amountOr(value, 100)
     state.score += points
     addFloat(state.p.x, state.p.y - 18, `+${points}`, '#f4d77a')
   },
@@ -57,7 +57,7 @@ function enterZone(zone: EditorFeature | undefined) {
   if (!memory.zone) memory.weather = state.weather
   memory.zone = zone
   state.weather = zone ? String(zone.properties?.weather || 'sunny') : memory.weather
-  state.weatherIntensity = Math.max(0, numberOr(zone?.properties?.weatherIntensity, 0) || 1)
+  state.weatherIntensity = Math.max(0, amountOr(zone?.properties?.weatherIntensity, 1))
 }
 
 export function updateZonesAndTriggers() {

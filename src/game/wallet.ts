@@ -1,7 +1,7 @@
 // Coins and everything bought with them. Each change is saved before the shop and the garage hear of it.
 
+import { numberOr } from '../world/editorSettings.ts'
 import { boostKinds, paintColors, upgradeLines } from './economy.ts'
-import { numberOr } from './numberOr.ts'
 import { own } from './own.ts'
 import { saveProgress } from './progress.ts'
 import type { ShopItem } from './shop.ts'

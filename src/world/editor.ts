@@ -1,23 +1,21 @@
 // What a map editor has placed in the world: some features become districts, customers, stages and signs like the
 // manifest's own, some are handed out by type. The shipped manifest has none.
+import { amountOr, radiansOf, textOr } from './editorSettings.ts'
 import { GeometryKind } from './enums.ts'
 import type { Customer, District, EditorFeature, Manifest, Sign, Stage, XY } from './manifestTypes.ts'
 import { flatBounds } from './tileFormat.ts'
 
-const text = (setting: unknown, otherwise: string) => (setting ? String(setting) : otherwise)
-/** 0 counts as not set. */
-const number = (setting: unknown, otherwise: number) => Number(setting) || otherwise
 const texts = (setting: unknown, otherwise: string[]) => (Array.isArray(setting) ? setting.map(String) : otherwise)
 
 function districtOf({ id: editorId, name, geometry, properties = {}, style }: EditorFeature): District {
   const points = geometry.points ?? []
   const poly = points.flat()
-  const id = text(properties.districtId, editorId)
+  const id = textOr(properties.districtId, editorId)
   return {
     id,
     name: name || id,
-    short: text(properties.short, name || id),
-    tone: style?.color || text(properties.tone, '#f3c969'),
+    short: textOr(properties.short, name || id),
+    tone: style?.color || textOr(properties.tone, '#f3c969'),
     ...flatBounds(poly),
     poly,
     editorPoly: points,
@@ -27,21 +25,21 @@ function districtOf({ id: editorId, name, geometry, properties = {}, style }: Ed
 
 function customerOf({ id: editorId, name, geometry, properties = {} }: EditorFeature): Customer {
   const [x, y] = pointOf(geometry)
-  const id = text(properties.customerId, editorId)
-  return { id, name: name || id, x, y, district: text(properties.district, 'paseo'), line: text(properties.deliveryLine, ''), editorId }
+  const id = textOr(properties.customerId, editorId)
+  return { id, name: name || id, x, y, district: textOr(properties.district, 'paseo'), line: textOr(properties.deliveryLine, ''), editorId }
 }
 
 function stageOf({ id: editorId, name, properties = {} }: EditorFeature, num: number, customers: Customer[]): Stage {
-  const id = text(properties.stageId, editorId)
+  const id = textOr(properties.stageId, editorId)
   return {
     id,
-    num: number(properties.stageNumber, num),
+    num: amountOr(properties.stageNumber, num),
     name: name || id,
-    district: text(properties.district, 'paseo'),
-    weather: text(properties.weather, 'sunny'),
-    targetDeliveries: number(properties.targetDeliveries, 1),
-    timeLimit: number(properties.timeLimit, 180),
-    unlock: text(properties.unlock, '') || null,
+    district: textOr(properties.district, 'paseo'),
+    weather: textOr(properties.weather, 'sunny'),
+    targetDeliveries: amountOr(properties.targetDeliveries, 1),
+    timeLimit: amountOr(properties.timeLimit, 180),
+    unlock: textOr(properties.unlock, '') || null,
     kiosks: texts(properties.kioskIds, ['kios_paseo1']),
     customers: texts(
       properties.customerIds,
@@ -53,18 +51,18 @@ function stageOf({ id: editorId, name, properties = {} }: EditorFeature, num: nu
 
 function signOf({ id, type, name, geometry, properties = {} }: EditorFeature): Sign {
   const [x, y] = pointOf(geometry)
-  const signalStyle = text(properties.signalStyle, 'roadside')
-  let kind = text(properties.signKind, 'alto')
+  const signalStyle = textOr(properties.signalStyle, 'roadside')
+  let kind = textOr(properties.signKind, 'alto')
   if (type === 'traffic-light') kind = signalStyle === 'roadside' ? 'semaforo' : `semaforo_${signalStyle}`
-  if (type === 'road-marking') kind = text(properties.markingKind, 'speed_limit')
+  if (type === 'road-marking') kind = textOr(properties.markingKind, 'speed_limit')
   return {
     id,
     name,
     x,
     y,
     kind,
-    ang: (number(properties.angle, 0) * Math.PI) / 180,
-    value: text(properties.speedLimit || properties.value || properties.actionValue, ''),
+    ang: radiansOf(properties.angle),
+    value: textOr(properties.speedLimit || properties.value || properties.actionValue, ''),
     signalStyle,
     editorId: id,
   }

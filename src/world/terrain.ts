@@ -2,7 +2,7 @@
 // tiles that are there.
 import { Surface } from './enums.ts'
 import type { EditorFeature, WorldMeta } from './manifestTypes.ts'
-import { insidePolygon } from './polygon.ts'
+import { pointInFlatRing } from './polygon.ts'
 import { bucketNumber } from './tileFormat.ts'
 import type { TileStore } from './tileStore.ts'
 import type { TileBuilding, TileRoad } from './tileTypes.ts'
@@ -30,7 +30,9 @@ type Terrain = Pick<
 export function createTerrain(meta: WorldMeta, pxPerMeter: number, store: TileStore, roofs: EditorFeature[]): Terrain {
   const { W, H, cell, tilePx, tileCols, tileRows, elevSamplesPerTile: samplesPerTile } = meta
   const { residents } = store
-  const openRoofs = roofs.filter(({ properties }) => properties?.driveUnder || properties?.collisionMode === 'drivable')
+  const openRoofs = roofs
+    .filter(({ properties }) => properties?.driveUnder || properties?.collisionMode === 'drivable')
+    .map(({ geometry }) => (geometry.points ?? []).flat())
 
   const tileUnder = (x: number, y: number) =>
     x >= 0 && y >= 0 && x < W && y < H ? residents[Math.floor(y / tilePx) * tileCols + Math.floor(x / tilePx)] : null
@@ -93,7 +95,7 @@ export function createTerrain(meta: WorldMeta, pxPerMeter: number, store: TileSt
       return false
     },
     driveUnderAt(x, y) {
-      for (const { geometry } of openRoofs) if (insidePolygon(geometry.points ?? [], x, y)) return true
+      for (const roof of openRoofs) if (pointInFlatRing(x, y, roof)) return true
       return false
     },
     zSampleAt,

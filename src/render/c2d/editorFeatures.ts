@@ -2,6 +2,7 @@
 import { clamp } from '../../game/clamp.ts'
 import { state } from '../../game/state.ts'
 import { world } from '../../world/current.ts'
+import { amountOr, radiansOf } from '../../world/editorSettings.ts'
 import type { EditorFeature, XY } from '../../world/manifestTypes.ts'
 import { type Ctx, drawing, type ViewRect } from './drawing.ts'
 import { lightFromFeature } from './lamps.ts'
@@ -20,8 +21,7 @@ export const editorFeaturePath = (feature: Outlined): Path2D =>
 const anyPointInView = ({ geometry }: EditorFeature, view: ViewRect, margin?: number) =>
   !!geometry.points?.some((point) => pointInView(point, view, margin))
 
-/** Our own colours stand in for whatever the author left out. */
-const own = (ink: unknown) => (typeof ink === 'string' && ink ? ink : undefined)
+const inkOr = (setting: unknown, otherwise: string) => (typeof setting === 'string' && setting ? setting : otherwise)
 
 const passes = {
   elements(view: ViewRect) {
@@ -57,11 +57,11 @@ export function drawEditorFeatures(view: ViewRect, pass: keyof typeof passes) {
 export function drawGrandstand(feature: EditorFeature) {
   const ctx = drawing.currentContext as Ctx
   const path = editorFeaturePath(feature)
-  ctx.fillStyle = own(feature.style?.color) ?? grandstand.fill
+  ctx.fillStyle = inkOr(feature.style?.color, grandstand.fill)
   ctx.fill(path)
   ctx.save()
   ctx.clip(path)
-  const rows = clamp(Number(feature.properties?.rows) || grandstand.defaultRows, 1, grandstand.maxRows)
+  const rows = clamp(amountOr(feature.properties?.rows, grandstand.defaultRows), 1, grandstand.maxRows)
   const { x0, y0, x1, y1 } = boundsOfPoints((feature.geometry.points ?? []).flat())
   ctx.strokeStyle = grandstand.row
   ctx.lineWidth = grandstand.rowWidth
@@ -84,8 +84,8 @@ export function drawEntrance({ geometry, properties, style }: EditorFeature) {
   const { halfWidth, halfHeight } = entrance
   ctx.save()
   ctx.translate(geometry.point[0], geometry.point[1])
-  ctx.rotate(((Number(properties?.angle) || 0) * Math.PI) / 180)
-  ctx.strokeStyle = own(style?.color) ?? entrance.stroke
+  ctx.rotate(radiansOf(properties?.angle))
+  ctx.strokeStyle = inkOr(style?.color, entrance.stroke)
   ctx.lineWidth = entrance.width
   ctx.beginPath()
   for (const x of [-halfWidth, halfWidth]) {
@@ -102,7 +102,7 @@ export function drawEditorRoof(feature: EditorFeature) {
   const path = editorFeaturePath(feature)
   ctx.save()
   ctx.globalAlpha = state.weather === 'night' ? roof.nightAlpha : roof.dayAlpha
-  ctx.fillStyle = own(style?.color) ?? own(properties.roofColor) ?? roof.fill
+  ctx.fillStyle = inkOr(style?.color, inkOr(properties.roofColor, roof.fill))
   ctx.fill(path)
   ctx.globalAlpha = 1
   ctx.strokeStyle = properties.driveUnder ? roof.driveUnder : roof.edge

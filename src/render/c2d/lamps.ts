@@ -6,6 +6,7 @@ import { own } from '../../game/own.ts'
 import { LAMP_POOL_RADIUS_PX } from '../../game/scale.ts'
 import { isDark } from '../../game/sky.ts'
 import { world } from '../../world/current.ts'
+import { amountOr } from '../../world/editorSettings.ts'
 import type { EditorFeature, Landmark } from '../../world/manifestTypes.ts'
 import type { FlatPoints } from '../../world/tileTypes.ts'
 import { toRgba } from './colors.ts'
@@ -42,10 +43,9 @@ export function paintLamp(
 ) {
   const type = lampType(name)
   drawParts(type.parts, x, y, type)
-  // Zero counts as missing.
-  const intensity = clamp(Number(options.intensity) || 1, 0, limits.intensityMax)
+  const intensity = clamp(amountOr(options.intensity, 1), 0, limits.intensityMax)
   if (!options.night || intensity === 0) return
-  const radius = clamp(Number(options.radius) || type.radius, limits.radiusMin, limits.radiusMax)
+  const radius = clamp(amountOr(options.radius, type.radius), limits.radiusMin, limits.radiusMax)
   const cx = x + type.haloAt[0]
   const cy = y + type.haloAt[1]
   const halo = ctx.createRadialGradient(cx, cy, 0, cx, cy, radius)
