@@ -14,7 +14,7 @@ import { restingBody } from './placeBody.ts'
 import type { Pose } from './route.ts'
 import { takeVehicle } from './runVehicle.ts'
 import { forceStorm, setDayCycle } from './sky.ts'
-import { ARCADE_TIME, NO_CLOCK, STAGE_TIME_DEFAULT, state } from './state.ts'
+import { ARCADE_TIME, NO_CLOCK, newRun, STAGE_TIME_DEFAULT, state } from './state.ts'
 import { setTide } from './tide.ts'
 import { resetTriggers } from './triggers.ts'
 import { resetTutorialState } from './tutorial.ts'
@@ -92,15 +92,6 @@ function setSky({ weather, dayAt, holdStorm }: Run) {
   if (weather === 'storm') forceStorm({ hold: holdStorm })
 }
 
-function resetCounters({ clock, stage }: Run) {
-  Object.assign(state, { timeLeft: clock, stageDeliveries: 0, stageTarget: stage?.targetDeliveries ?? 0 })
-  Object.assign(state, { score: 0, combo: 1, maxCombo: 1, comboTimer: 0, deliveries: 0, perfect: 0 })
-  Object.assign(state, { carrying: null, pendingOrder: null, floats: [], particles: [], arcadeCoins: [] })
-  Object.assign(state, { lanchaOffer: null, lanchaDeclined: null, landVehicleKey: null })
-  Object.assign(state, { district: null, districtToast: null, tutorial: null, usedAdContinue: false })
-  Object.assign(state, { running: true, paused: false, over: false, won: false })
-}
-
 function placePlayer({ spawn: { x, y, a } }: Run) {
   state.p = restingBody(x, y, a)
   Object.assign(state.cam, { x, y, shake: 0 })
@@ -114,13 +105,13 @@ function callTown() {
 }
 
 function startRun(run: Run) {
-  const { mode, stage, vehicleKey, tip, firstOrder } = run
+  const { mode, stage, vehicleKey, clock, tip, firstOrder } = run
   state.crossing = { active: false }
   enterMode(run)
   setSky(run)
   takeVehicle(requestedVehicle(mode, vehicleKey), stageMedium(stage))
   armBoosts()
-  resetCounters(run)
+  Object.assign(state, newRun(), { running: true, timeLeft: clock, stageTarget: stage?.targetDeliveries ?? 0 })
   placePlayer(run)
   state.storyTip = tip
   buildBarriers()
