@@ -6,7 +6,7 @@ import type { TileBuilding } from '../../world/tileTypes.ts'
 import { type Ctx, drawing } from './drawing.ts'
 import { buildingColors } from './palettes.ts'
 import { buildingHeightM, shadowForHeight } from './shadows.ts'
-import { cutToBox, polylinePath } from './shapes.ts'
+import { cutToBox, polylinePath, strokePath } from './shapes.ts'
 import { paintRecipe } from './structures.ts'
 
 interface Coat {
@@ -78,7 +78,5 @@ export function drawBuilding(building: TileBuilding) {
     ctx.fillStyle = ink !== WINDOWS ? ink : isDark() ? recipe.inks.windowsNight : recipe.inks.windowsDay
     ctx.fill(path)
   }
-  ctx.strokeStyle = recipe.inks.outline
-  ctx.lineWidth = 1
-  ctx.stroke(outline)
+  strokePath(ctx, outline, recipe.inks.outline, 1)
 }

@@ -7,7 +7,7 @@ import type { EditorFeature, XY } from '../../world/manifestTypes.ts'
 import { type Ctx, drawing, type ViewRect } from './drawing.ts'
 import { lightFromFeature } from './lamps.ts'
 import { materials } from './palettes.ts'
-import { boundsOfPoints, pointInBox, polylinePath } from './shapes.ts'
+import { boundsOfPoints, pointInBox, polylinePath, strokePath } from './shapes.ts'
 
 const { grandstand, entrance, roof } = materials.editorFeature
 
@@ -73,9 +73,7 @@ export function drawGrandstand(feature: EditorFeature) {
   }
   ctx.stroke()
   ctx.restore()
-  ctx.strokeStyle = grandstand.edge
-  ctx.lineWidth = grandstand.edgeWidth
-  ctx.stroke(path)
+  strokePath(ctx, path, grandstand.edge, grandstand.edgeWidth)
 }
 
 export function drawEntrance({ geometry, properties, style }: EditorFeature) {
@@ -105,8 +103,7 @@ export function drawEditorRoof(feature: EditorFeature) {
   ctx.fillStyle = inkOr(style?.color, inkOr(properties.roofColor, roof.fill))
   ctx.fill(path)
   ctx.globalAlpha = 1
-  ctx.strokeStyle = properties.driveUnder ? roof.driveUnder : roof.edge
-  ctx.lineWidth = properties.driveUnder ? roof.driveUnderWidth : roof.edgeWidth
-  ctx.stroke(path)
+  if (properties.driveUnder) strokePath(ctx, path, roof.driveUnder, roof.driveUnderWidth)
+  else strokePath(ctx, path, roof.edge, roof.edgeWidth)
   ctx.restore()
 }

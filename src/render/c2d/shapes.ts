@@ -24,6 +24,12 @@ export function fillDisc(ctx: Ctx, x: number, y: number, r: number) {
   ctx.fill()
 }
 
+export function strokePath(ctx: Ctx, path: Path2D, ink: string, width: number) {
+  ctx.strokeStyle = ink
+  ctx.lineWidth = width
+  ctx.stroke(path)
+}
+
 function addRing(path: Path2D, pts: FlatPoints, closed: boolean) {
   path.moveTo(pts[0], pts[1])
   for (let i = 2; i < pts.length; i += 2) path.lineTo(pts[i], pts[i + 1])

@@ -5,10 +5,10 @@ import type { Box } from '../../../world/tileTypes.ts'
 import { type Ctx, drawing, type ViewRect } from '../drawing.ts'
 import { hash01 } from '../hash.ts'
 import { blendWeatherPalette } from '../palettes.ts'
-import { pointInBox } from '../shapes.ts'
+import { pointInBox, strokePath } from '../shapes.ts'
 import { paintRipples, ring } from './ripples.ts'
 import { seaIntensity, seaPalette } from './seaPalette.ts'
-import { turnToWaves } from './swell.ts'
+import { strokeWith, turnToWaves } from './swell.ts'
 import type { Outline } from './waterBodies.ts'
 
 function fillWater(ctx: Ctx, { path, aabb }: Outline) {
@@ -56,9 +56,7 @@ export function paintInlandWater(body: Outline, view: ViewRect, t: number, index
   paintRipples(view, index)
   ctx.restore()
 
-  ctx.strokeStyle = bank.color
-  ctx.lineWidth = bank.lineWidth
-  ctx.stroke(body.path)
+  strokePath(ctx, body.path, bank.color, bank.lineWidth)
 }
 
 export function paintBalneario(body: Outline, view: ViewRect, t: number, index: number) {
@@ -81,9 +79,7 @@ export function paintBalneario(body: Outline, view: ViewRect, t: number, index: 
 
 function edge(ctx: Ctx, { path }: Outline, ink: string, alpha: number, width: number) {
   ctx.globalAlpha = alpha
-  ctx.strokeStyle = ink
-  ctx.lineWidth = width
-  ctx.stroke(path)
+  strokePath(ctx, path, ink, width)
 }
 
 const wavelets = [
@@ -105,10 +101,7 @@ function paintWavelets(ctx: Ctx, box: Box, t: number) {
         else ctx.lineTo(along - u, y)
       }
     }
-    ctx.globalAlpha = alpha * seaIntensity()
-    ctx.strokeStyle = seaPalette().crest
-    ctx.lineWidth = 1.1
-    ctx.stroke()
+    strokeWith(ctx, seaPalette().crest, alpha * seaIntensity(), 1.1)
     ctx.restore()
   }
 }
@@ -132,10 +125,7 @@ function paintGlints(ctx: Ctx, { x0, y0, x1, y1 }: Box, t: number) {
       ctx.quadraticCurveTo(x - 0.45 * dy, y + 0.45 * dx, x + dx, y + dy)
     }
   }
-  ctx.globalAlpha = 0.1
-  ctx.strokeStyle = seaPalette().cap
-  ctx.lineWidth = 1.3
-  ctx.stroke()
+  strokeWith(ctx, seaPalette().cap, 0.1, 1.3)
 }
 
 function paintSwimmerRings(ctx: Ctx, view: ViewRect, t: number) {

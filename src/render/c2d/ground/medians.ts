@@ -3,7 +3,7 @@ import { clamp01 } from '../../../game/clamp.ts'
 import type { Box, FlatPoints, Median } from '../../../world/tileTypes.ts'
 import { type Ctx, drawing, type ViewRect } from '../drawing.ts'
 import { materials } from '../palettes.ts'
-import { boundsOfPoints, boxesOverlap, polylinePath } from '../shapes.ts'
+import { boundsOfPoints, boxesOverlap, polylinePath, strokePath } from '../shapes.ts'
 
 type Drawn<Line> = Line & { _aabb?: Box; _path?: Path2D }
 
@@ -91,11 +91,7 @@ function findPairs(medians: readonly Median[]): MedianPairs {
   return found
 }
 
-function strokeLine(ctx: Ctx, line: Drawn<{ pts: FlatPoints }>, ink: string, width: number) {
-  ctx.strokeStyle = ink
-  ctx.lineWidth = width
-  ctx.stroke((line._path ??= polylinePath(line.pts)))
-}
+const pathOf = (median: Drawn<Median>) => (median._path ??= polylinePath(median.pts))
 
 export function paintMedians(ground: MedianGround, view: ViewRect) {
   const ctx = drawing.currentContext as Ctx
@@ -103,8 +99,8 @@ export function paintMedians(ground: MedianGround, view: ViewRect) {
   const { pairs, singles } = pairMedians(ground)
   const shown = singles.filter((median: Drawn<Median>) => boxesOverlap((median._aabb ??= boundsOfPoints(median.pts)), view, median.w + 6))
   ctx.lineJoin = ctx.lineCap = 'round'
-  for (const median of shown) strokeLine(ctx, median, soil, median.w + 3)
-  for (const median of shown) strokeLine(ctx, median, grass, median.w)
+  for (const median of shown) strokePath(ctx, pathOf(median), soil, median.w + 3)
+  for (const median of shown) strokePath(ctx, pathOf(median), grass, median.w)
   for (const pair of pairs) paintMedianPair(pair, view)
   ctx.lineCap = 'butt'
 }
@@ -117,13 +113,7 @@ export function paintMedianPair(pair: MedianPair, view: ViewRect) {
   const ctx = drawing.currentContext as Ctx
   const { soil, grass, rail } = materials.median
   const path = (strip._path ??= polylinePath(pair.centre))
-  for (const [ink, across] of [
-    [soil, width + 3],
-    [grass, width],
-  ] as const) {
-    ctx.strokeStyle = ink
-    ctx.lineWidth = across
-    ctx.stroke(path)
-  }
-  for (const kerb of [a, b]) strokeLine(ctx, kerb, rail, 2)
+  strokePath(ctx, path, soil, width + 3)
+  strokePath(ctx, path, grass, width)
+  for (const kerb of [a, b]) strokePath(ctx, pathOf(kerb), rail, 2)
 }

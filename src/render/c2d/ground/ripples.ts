@@ -5,6 +5,7 @@ import type { Ctx, ViewRect } from '../drawing.ts'
 import { drawing } from '../drawing.ts'
 import { pointInBox, traceCircle } from '../shapes.ts'
 import { seaIntensity, seaPalette } from './seaPalette.ts'
+import { strokeWith } from './swell.ts'
 import { waterBodyAt } from './waterBodies.ts'
 
 interface Ripple {
@@ -85,9 +86,6 @@ export function paintRipples(view: ViewRect, body: number) {
 }
 
 export function ring(ctx: Ctx, x: number, y: number, r: number, ink: string, alpha: number, width: number) {
-  ctx.globalAlpha = alpha
-  ctx.strokeStyle = ink
-  ctx.lineWidth = width
   traceCircle(ctx, x, y, r)
-  ctx.stroke()
+  strokeWith(ctx, ink, alpha, width)
 }

@@ -9,6 +9,7 @@ import { hash01 } from '../hash.ts'
 import { blendWeatherPalette } from '../palettes.ts'
 import { boundsOfPoints, boxesOverlap } from '../shapes.ts'
 import { currentSwell, seaIntensity, seaPalette } from './seaPalette.ts'
+import { strokeWith } from './swell.ts'
 import { landWaterPaths, type Outline } from './waterBodies.ts'
 
 /** A stretch of a beach's edge with water on one side. */
@@ -111,10 +112,7 @@ function offsetRunPath(ctx: Ctx, { pts, nrm }: ShoreRun, offset: number) {
 
 function strokeRun(ctx: Ctx, run: ShoreRun, offset: number, ink: string, alpha: number, width: number) {
   offsetRunPath(ctx, run, offset)
-  ctx.strokeStyle = ink
-  ctx.globalAlpha = Math.min(1, alpha)
-  ctx.lineWidth = width
-  ctx.stroke()
+  strokeWith(ctx, ink, alpha, width)
 }
 
 const smooth = (u: number) => u * u * (3 - 2 * u)

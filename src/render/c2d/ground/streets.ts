@@ -2,7 +2,7 @@
 import type { TileRoad } from '../../../world/tileTypes.ts'
 import type { Ctx } from '../drawing.ts'
 import type { materials } from '../palettes.ts'
-import { polylinePath } from '../shapes.ts'
+import { polylinePath, strokePath } from '../shapes.ts'
 
 interface StreetOptions {
   materials: Pick<typeof materials, 'street' | 'streets'>
@@ -92,9 +92,7 @@ export function paintStreets(ctx: Ctx, roads: readonly TileRoad[], options: Stre
 
   for (const road of roads) {
     const ink = surfaceInk(road, roadway)
-    ctx.strokeStyle = ink
-    ctx.lineWidth = road.w
-    ctx.stroke(pathFor(road))
+    strokePath(ctx, pathFor(road), ink, road.w)
     paintRoadEndDiscs(ctx, road, ink, road.w / 2 - 0.4)
   }
 

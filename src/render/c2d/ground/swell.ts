@@ -76,7 +76,8 @@ function traceCrest(ctx: Ctx, left: number, step: number, count: number, behind:
   for (let i = 0; i < count; i++) ctx.lineTo(left + i * step, heights[i] + behind)
 }
 
-function strokeWith(ctx: Ctx, ink: string, alpha: number, width: number) {
+/** Draws the context's path. */
+export function strokeWith(ctx: Ctx, ink: string, alpha: number, width: number) {
   ctx.globalAlpha = Math.min(1, alpha)
   ctx.strokeStyle = ink
   ctx.lineWidth = width

@@ -7,7 +7,7 @@ import { type Ctx, drawing, type ViewRect } from '../drawing.ts'
 import { roadPath } from '../ground/streets.ts'
 import { landWaterPaths, type Outline } from '../ground/waterBodies.ts'
 import { materials } from '../palettes.ts'
-import { boundsOfPoints, boxesOverlap, multiPolygonPath, polylinePath } from '../shapes.ts'
+import { boundsOfPoints, boxesOverlap, multiPolygonPath, polylinePath, strokePath } from '../shapes.ts'
 import { type TownLines, townLines } from '../townLines.ts'
 
 const theme = overlayTheme.minimap
@@ -82,11 +82,7 @@ function paintArea(ctx: Ctx, view: ViewRect, { polys }: Area, outline: FlatPoint
   const rings = polys?.length ? polys : [outline ?? []]
   if (!boxesOverlap(boundsOfPoints(rings.flat()), view, 8)) return
   const path = multiPolygonPath(rings)
-  if (casing) {
-    ctx.strokeStyle = theme.casing
-    ctx.lineWidth = casing
-    ctx.stroke(path)
-  }
+  if (casing) strokePath(ctx, path, theme.casing, casing)
   ctx.fillStyle = ink
   ctx.fill(path, 'evenodd')
 }
@@ -121,17 +117,11 @@ function minimapRoads(ctx: Ctx, view: ViewRect, { roads }: TownLines) {
     ...world.KIOSK_PATHS.filter(({ pts }) => touches(pts, 30, view)).map(({ pts }) => byTheWay(pts, materials.street.kioskPathWidth)),
     ...world.PIERS.filter(({ style, pts, w }) => style === 'apron' && touches(pts, w, view)).map(({ pts, w }) => byTheWay(pts, w)),
   ].sort((a, b) => a.rank - b.rank)
-  for (const { path, width } of streets) strokeLine(ctx, path, theme.casing, width + 10)
-  for (const { path, width, ink } of streets) strokeLine(ctx, path, ink, width)
+  for (const { path, width } of streets) strokePath(ctx, path, theme.casing, width + 10)
+  for (const { path, width, ink } of streets) strokePath(ctx, path, ink, width)
 }
 
 const touches = (pts: FlatPoints, margin: number, view: Box) => boxesOverlap(boundsOfPoints(pts), view, margin)
-
-function strokeLine(ctx: Ctx, path: Path2D, ink: string, width: number) {
-  ctx.strokeStyle = ink
-  ctx.lineWidth = width
-  ctx.stroke(path)
-}
 
 function minimapBoulevards(ctx: Ctx, view: ViewRect) {
   for (const parcel of world.PARCELS) if (parcel.use === 'boulevard') paintArea(ctx, view, parcel, parcel.poly, theme.boulevard, 10)
@@ -142,10 +132,10 @@ function minimapMalecon(ctx: Ctx, view: ViewRect) {
 }
 
 function minimapBridges(ctx: Ctx, view: ViewRect, { roads }: TownLines) {
-  for (const road of roads) if (road.bridge || road.cls === 'bridge') strokeLine(ctx, roadPath(road), bridgeInk, roadWidth(road))
+  for (const road of roads) if (road.bridge || road.cls === 'bridge') strokePath(ctx, roadPath(road), bridgeInk, roadWidth(road))
   const { BRIDGE } = world
   if (BRIDGE?.pts.length && touches(BRIDGE.pts, BRIDGE.deckW, view)) {
-    strokeLine(ctx, polylinePath(BRIDGE.pts, true), bridgeInk, BRIDGE.deckW)
+    strokePath(ctx, polylinePath(BRIDGE.pts, true), bridgeInk, BRIDGE.deckW)
   }
 }
 
@@ -153,21 +143,21 @@ function minimapPiers(ctx: Ctx, view: ViewRect) {
   ctx.lineCap = 'butt'
   for (const { style, pts, w } of world.PIERS) {
     const { deck } = style === 'timber' ? PIER_STYLES.timber : PIER_STYLES.concrete
-    if (style !== 'apron' && touches(pts, w, view)) strokeLine(ctx, polylinePath(pts), deck, w)
+    if (style !== 'apron' && touches(pts, w, view)) strokePath(ctx, polylinePath(pts), deck, w)
   }
   ctx.lineCap = 'round'
 }
 
 function minimapRails(ctx: Ctx, view: ViewRect, { rails }: TownLines) {
-  for (const { pts } of rails) if (touches(pts, 14, view)) strokeLine(ctx, polylinePath(pts), railInk, 14)
+  for (const { pts } of rails) if (touches(pts, 14, view)) strokePath(ctx, polylinePath(pts), railInk, 14)
 }
 
 function minimapPaseo(ctx: Ctx, _view: ViewRect, { roads }: TownLines) {
-  for (const road of roads) if (road.cls === 'paseo') strokeLine(ctx, roadPath(road), theme.paseo, roadWidth(road))
+  for (const road of roads) if (road.cls === 'paseo') strokePath(ctx, roadPath(road), theme.paseo, roadWidth(road))
 }
 
 function minimapMedians(ctx: Ctx, view: ViewRect, { medians }: TownLines) {
   for (const { pts, w } of medians) {
-    if (touches(pts, w + 6, view)) strokeLine(ctx, polylinePath(pts), materials.median.grass, Math.max(w, 14))
+    if (touches(pts, w + 6, view)) strokePath(ctx, polylinePath(pts), materials.median.grass, Math.max(w, 14))
   }
 }
