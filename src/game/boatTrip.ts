@@ -65,7 +65,10 @@ function boatNear({ x, y }: Pick<Pose, 'x' | 'y'>) {
   }
 }
 
-/** Every step of an explore run: offers the boat to who stops beside it, and ends the trip of who has landed. */
+/**
+ * Every step of an explore run: offers the boat to who stops beside it, and ends the trip of who has landed. The step
+ * doesn't call it yet: without the crossing, whoever boards would have landed at once.
+ */
 export function boatOffer() {
   const { p, vehicleKey, landVehicleKey, crossing } = state
   if (crossing.active) return

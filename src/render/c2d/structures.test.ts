@@ -3,11 +3,13 @@ import { installCanvasTypes, type RecordingContext, recordingContext } from '../
 import { PIER_STYLES, structures } from '../../assets/structures.ts'
 import { state } from '../../game/state.ts'
 import type { TileBuilding } from '../../world/tileTypes.ts'
+import { drawFerry } from './bridgeAndFerries.ts'
 import { drawBuilding } from './buildings.ts'
 import { drawing } from './drawing.ts'
 import { paintLight } from './lamps.ts'
+import { drawPier, pierLampPositions } from './piers.ts'
 import { cutToBox } from './shapes.ts'
-import { drawFerry, drawPier, paintStructure, pierLampPositions } from './structures.ts'
+import { paintStructure } from './structures.ts'
 
 let recording: RecordingContext
 beforeAll(installCanvasTypes)

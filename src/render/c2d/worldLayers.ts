@@ -16,9 +16,9 @@ import { paintStreets, roadPath } from './ground/streets.ts'
 import { paintStreetLamps } from './lamps.ts'
 import { drawMosaic, newMosaic } from './mosaic.ts'
 import { materials } from './palettes.ts'
+import { drawPiers } from './piers.ts'
 import { paintMalecon } from './promenade.ts'
 import { boxesOverlap } from './shapes.ts'
-import { drawPiers } from './structures.ts'
 import { townLines } from './townLines.ts'
 
 /** What a painter of the town works on. Roads come without copies, in drawing order. */

@@ -1,0 +1,114 @@
+// Piers, with their lamps and the hut at their foot.
+import { PIER_STYLES, type PierStyle, structures } from '../../assets/structures.ts'
+import { world } from '../../world/current.ts'
+import type { Pier } from '../../world/manifestTypes.ts'
+import type { Box } from '../../world/tileTypes.ts'
+import { type Ctx, drawing, type ViewRect } from './drawing.ts'
+import { addLightProvider, type LightSource, paintLight } from './lamps.ts'
+import { boundsOfPoints, boxesOverlap, pointInBox } from './shapes.ts'
+import { paintRecipe } from './structures.ts'
+
+const pierStyle = ({ style }: Pier): PierStyle => PIER_STYLES[style] ?? PIER_STYLES.concrete
+
+type BoxedPier = Pier & { _aabb?: Box }
+
+export function pierInView(pier: BoxedPier, view: ViewRect, pad = 0): boolean {
+  pier._aabb ??= boundsOfPoints(pier.pts)
+  return boxesOverlap(pier._aabb, view, pier.w / 2 + 40 + pad)
+}
+
+interface Segment {
+  x: number
+  y: number
+  /** Its direction. */
+  cx: number
+  cy: number
+  len: number
+  /** Length of the pier before it. */
+  run: number
+}
+
+function pierSegments({ pts }: Pier): Segment[] {
+  const segments: Segment[] = []
+  let run = 0
+  for (let i = 0; i + 3 < pts.length; i += 2) {
+    const dx = pts[i + 2] - pts[i]
+    const dy = pts[i + 3] - pts[i + 1]
+    const len = Math.hypot(dx, dy)
+    if (len === 0) continue
+    segments.push({ x: pts[i], y: pts[i + 1], cx: dx / len, cy: dy / len, len, run })
+    run += len
+  }
+  return segments
+}
+
+/** From side to side along the pier. */
+export function pierLampPositions(pier: Pier): LightSource[] {
+  const { lamp } = pierStyle(pier)
+  if (!lamp) return []
+  const { type, gap, start, endInset, sideInset, alternate } = lamp
+  const out = pier.w / 2 - sideInset
+  const lamps: LightSource[] = []
+  for (const { x, y, cx, cy, len, run } of pierSegments(pier)) {
+    for (let d = start - (run % gap); d < len - endInset; d += gap) {
+      if (d < 0) continue
+      const side = alternate && Math.floor((run + d) / gap) % 2 ? out : -out
+      lamps.push({ x: x + cx * d - cy * side, y: y + cy * d + cx * side, type })
+    }
+  }
+  return lamps
+}
+
+export function pierLampProvider(view: ViewRect, pad: number): LightSource[] {
+  return world.PIERS.filter((pier) => pierInView(pier, view, pad))
+    .flatMap(pierLampPositions)
+    .filter(({ x, y }) => pointInBox(x, y, view, pad))
+}
+addLightProvider(pierLampProvider)
+
+export function drawPier(pier: Pier, view: ViewRect) {
+  if (!pierInView(pier, view)) return
+  const ctx = drawing.currentContext as Ctx
+  const { hut, round = false, ground: _, lamp: __, ...style } = pierStyle(pier)
+  const hw = pier.w / 2
+  const segments = pierSegments(pier)
+  for (const [i, { x, y, cx, cy, len, run }] of segments.entries()) {
+    const last = i === segments.length - 1
+    ctx.save()
+    ctx.transform(cx, cy, -cy, cx, x, y)
+    paintRecipe(ctx, structures.pierDeck, {
+      ...style,
+      len,
+      run,
+      last,
+      hw,
+      negHw: -hw,
+      width: pier.w,
+      round,
+      shadowVisible: !round,
+      capVisible: !!style.cap && last,
+      centreStart: i === 0 ? 6 : 0,
+      centreEnd: last ? len - 6 : len,
+    })
+    ctx.restore()
+  }
+  for (const { x, y, type } of pierLampPositions(pier)) paintLight(type, x, y, { night: false })
+  if (hut) drawPierHut(pier, hw)
+}
+
+/** Beside the pier's foot, with its door toward the deck. */
+export function drawPierHut(pier: Pier, hw: number) {
+  const [first] = pierSegments(pier)
+  if (!first) return
+  const { x, y, cx, cy } = first
+  const ctx = drawing.currentContext as Ctx
+  ctx.save()
+  ctx.translate(x - cy * (hw + 13) + cx * 18, y + cx * (hw + 13) + cy * 18)
+  paintRecipe(ctx, structures.pierHut, { nx: -cy, ny: cx })
+  ctx.restore()
+}
+
+/** Either those that lie on the ground, or those that stand over it. */
+export function drawPiers(view: ViewRect, ground = false) {
+  for (const pier of world.PIERS) if (!!pierStyle(pier).ground === ground) drawPier(pier, view)
+}
