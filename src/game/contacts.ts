@@ -3,11 +3,12 @@ import { SoundEngine } from '../audio/SoundEngine.ts'
 import { translate } from '../i18n/text.ts'
 import { world } from '../world/current.ts'
 import { Surface } from '../world/enums.ts'
+import { nearestOnPolyline } from '../world/nearestOnPolyline.ts'
 import { pointInFlatRing } from '../world/polygon.ts'
 import type { FlatPoints, TileBuilding } from '../world/tileTypes.ts'
 import { shakeCamera } from './camera.ts'
 import { chance } from './chance.ts'
-import { clamp, clamp01 } from './clamp.ts'
+import { clamp } from './clamp.ts'
 import { spoilOrder } from './deliveries.ts'
 import { footing } from './footing.ts'
 import { type Barrier, type PlayerBody, state } from './state.ts'
@@ -30,25 +31,7 @@ export function rumbleInWater(dt: number) {
   if (footing.surface === Surface.WATER && !footing.handling.feelsBanks && chance(0.06, dt)) shakeCamera(2)
 }
 
-/** The answer of the last search; buildings are asked in every step beside them. */
-const edge = { x: 0, y: 0, d: 0 }
-
-export function nearestEdgePoint(x: number, y: number, pts: FlatPoints): Readonly<typeof edge> {
-  edge.d = Number.POSITIVE_INFINITY
-  for (let i = 0, j = pts.length - 2; i < pts.length; j = i, i += 2) {
-    const dx = pts[i] - pts[j]
-    const dy = pts[i + 1] - pts[j + 1]
-    const share = clamp01(((x - pts[j]) * dx + (y - pts[j + 1]) * dy) / (dx * dx + dy * dy || 1))
-    const ex = pts[j] + dx * share
-    const ey = pts[j + 1] + dy * share
-    const d = Math.hypot(x - ex, y - ey)
-    if (d >= edge.d) continue
-    edge.x = ex
-    edge.y = ey
-    edge.d = d
-  }
-  return edge
-}
+export const nearestEdgePoint = (x: number, y: number, pts: FlatPoints) => nearestOnPolyline(pts, x, y, true)
 
 /** Pushes the vehicle out through the nearest wall and takes nearly all of its speed into it. */
 export function collideBuilding(body: PlayerBody, { pts }: Pick<TileBuilding, 'pts'>): boolean {

@@ -2,6 +2,7 @@
 // tiles that are there.
 import { Surface } from './enums.ts'
 import type { EditorFeature, WorldMeta } from './manifestTypes.ts'
+import { nearestOnPolyline } from './nearestOnPolyline.ts'
 import { pointInFlatRing } from './polygon.ts'
 import { bucketNumber } from './tileFormat.ts'
 import type { TileStore } from './tileStore.ts'
@@ -111,15 +112,5 @@ export function createTerrain(meta: WorldMeta, pxPerMeter: number, store: TileSt
 function onDeck({ pts, w, aabb }: TileRoad, x: number, y: number): boolean {
   const reach = w / 2 + DECK_EDGE_PX
   if (x < aabb.x0 - reach || x > aabb.x1 + reach || y < aabb.y0 - reach || y > aabb.y1 + reach) return false
-  for (let i = 2; i < pts.length; i += 2) {
-    const ax = pts[i - 2]
-    const ay = pts[i - 1]
-    const dx = pts[i] - ax
-    const dy = pts[i + 1] - ay
-    const t = Math.max(0, Math.min(1, ((x - ax) * dx + (y - ay) * dy) / (dx * dx + dy * dy || 1)))
-    const offX = x - ax - t * dx
-    const offY = y - ay - t * dy
-    if (offX * offX + offY * offY <= reach * reach) return true
-  }
-  return false
+  return nearestOnPolyline(pts, x, y).d <= reach
 }

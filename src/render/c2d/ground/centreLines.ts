@@ -1,9 +1,9 @@
 // The dashes along a street's middle, which stop short of its ends and of every street that crosses it.
 import { world } from '../../../world/current.ts'
+import { nearestOnPolyline } from '../../../world/nearestOnPolyline.ts'
 import type { FlatPoints, Median, TileRecord, TileRoad } from '../../../world/tileTypes.ts'
 import { boxesOverlap, pointInBox } from '../shapes.ts'
 import { lineKey } from '../townLines.ts'
-import { nearestOnPolyline } from './medians.ts'
 import { centreLines } from './streets.ts'
 
 /** No dashes within `c` of the length `s` along the road. */

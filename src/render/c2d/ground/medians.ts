@@ -1,5 +1,5 @@
 // The green strips that part an avenue's lanes. Two that run side by side are the kerbs of one broad strip.
-import { clamp01 } from '../../../game/clamp.ts'
+import { nearestOnPolyline } from '../../../world/nearestOnPolyline.ts'
 import type { Box, FlatPoints, Median } from '../../../world/tileTypes.ts'
 import { type Ctx, drawing, type ViewRect } from '../drawing.ts'
 import { materials } from '../palettes.ts'
@@ -33,21 +33,6 @@ const FARTHEST_PX = 26
 const NEAREST_PX = 2
 /** How much the gap between the two may vary. */
 const SLACK_PX = 8
-
-/** The nearest place, how far it is, and where in `pts` its segment begins. */
-export function nearestOnPolyline(pts: FlatPoints, x: number, y: number) {
-  const best = { d: Infinity, x: 0, y: 0, i: 0 }
-  for (let i = 0; i + 3 < pts.length; i += 2) {
-    const dx = pts[i + 2] - pts[i]
-    const dy = pts[i + 3] - pts[i + 1]
-    const share = clamp01(((x - pts[i]) * dx + (y - pts[i + 1]) * dy) / (dx * dx + dy * dy || 1))
-    const footX = pts[i] + dx * share
-    const footY = pts[i + 1] + dy * share
-    const d = Math.hypot(x - footX, y - footY)
-    if (d < best.d) Object.assign(best, { d, x: footX, y: footY, i })
-  }
-  return best
-}
 
 /** The mean distance of two medians that run side by side, measured in five places. */
 export function medianPairGap(a: Median, b: Median): number | undefined {
