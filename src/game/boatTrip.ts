@@ -3,7 +3,7 @@ import { translate } from '../i18n/text.ts'
 import { world } from '../world/current.ts'
 import { type Ferry, ferryList, ferryPointAt } from './ferries.ts'
 import { placeBody } from './placeBody.ts'
-import type { Pose } from './route.ts'
+import type { Point, Pose } from './route.ts'
 import { takeVehicle } from './runVehicle.ts'
 import { addFloat, state } from './state.ts'
 import { VEHICLES, vehicleMedium } from './vehicles.ts'
@@ -58,7 +58,7 @@ export function declineLancha() {
   state.lanchaOffer = null
 }
 
-function boatNear({ x, y }: Pick<Pose, 'x' | 'y'>) {
+function boatNear({ x, y }: Point) {
   for (const ferry of ferryList()) {
     const start = ferry.pts[0]
     if (ferry.oneWay && start && Math.hypot(start.x - x, start.y - y) <= OFFER_RADIUS) return ferry

@@ -4,6 +4,7 @@ import type { GameMode } from '../world/enums.ts'
 import type { Customer, Landmark } from '../world/manifestTypes.ts'
 import { districtOpen } from './districts.ts'
 import { customerPool } from './products.ts'
+import type { Point } from './route.ts'
 import { type PendingOrder, state } from './state.ts'
 
 /** Customers this close to an open kiosk are served first. */
@@ -15,10 +16,6 @@ const longestWay: Partial<Record<GameMode, number>> = { arcade: 12_000, tutorial
 const SNAP_RADIUS = 480
 const WALL_MARGIN = 30
 
-interface Point {
-  x: number
-  y: number
-}
 const distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y)
 const found = <T>(thing: T | undefined): thing is T => thing !== undefined
 

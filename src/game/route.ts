@@ -1,14 +1,17 @@
 // A line through the world that is travelled by distance.
 import { clamp } from './clamp.ts'
 
-export interface Pose {
+export interface Point {
   x: number
   y: number
+}
+
+export interface Pose extends Point {
   a: number
 }
 
 export interface Route {
-  pts: { x: number; y: number }[]
+  pts: Point[]
   /** Length up to each point, and in all (1 when there is none, so that shares stay numbers). */
   cum: number[]
   total: number

@@ -6,12 +6,8 @@ import type { Landmark } from '../world/manifestTypes.ts'
 import { clamp01 } from './clamp.ts'
 import { controls } from './controls.ts'
 import { footing } from './footing.ts'
+import type { Point } from './route.ts'
 import { state } from './state.ts'
-
-interface Point {
-  x: number
-  y: number
-}
 
 /** The world's fountains and pools, looked up once. */
 let landmarks: Landmark[] | undefined

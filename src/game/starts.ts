@@ -11,7 +11,7 @@ import { buildBarriers } from './districts.ts'
 import { dockAtFarEnd, ferryList, resetFerries } from './ferries.ts'
 import { nextOrder, orderNearestTo } from './orders.ts'
 import { restingBody } from './placeBody.ts'
-import type { Pose } from './route.ts'
+import type { Point, Pose } from './route.ts'
 import { takeVehicle } from './runVehicle.ts'
 import { forceStorm, setDayCycle } from './sky.ts'
 import { ARCADE_TIME, NO_CLOCK, newRun, STAGE_TIME_DEFAULT, state } from './state.ts'
@@ -47,21 +47,19 @@ export function editorSpawnFor(mode: GameMode) {
   )
 }
 
-interface Point {
-  x: number
-  y: number
+interface Place extends Point {
   a?: number
 }
 
-export function resolveSpawn<T extends Point | null>(mode: GameMode, fallback: T, explicit: Partial<Point> | null = null): Point | T {
-  if (Number.isFinite(explicit?.x) && Number.isFinite(explicit?.y)) return explicit as Point
+export function resolveSpawn<T extends Place | null>(mode: GameMode, fallback: T, explicit: Partial<Place> | null = null): Place | T {
+  if (Number.isFinite(explicit?.x) && Number.isFinite(explicit?.y)) return explicit as Place
   const spawn = editorSpawnFor(mode)
   if (!spawn?.geometry.point) return fallback
   const [x, y] = spawn.geometry.point
   return { x, y, a: radiansOf(spawn.properties?.angle) }
 }
 
-export function kioskSpawnPoint(kiosk: Landmark | undefined): Point | null {
+export function kioskSpawnPoint(kiosk: Landmark | undefined): Place | null {
   if (!kiosk) return null
   return kiosk.spawn ? { x: kiosk.spawn[0], y: kiosk.spawn[1] } : { x: kiosk.x - 60, y: kiosk.y }
 }
@@ -72,9 +70,9 @@ export function requestedVehicle(mode: GameMode, vehicleKey?: string | null): st
 }
 
 /** Where a run begins when the world knows no place for it: where the last one ended. */
-const lastPlace = (): Point => ({ x: state.p.x || world.W / 2, y: state.p.y || world.H / 2, a: 0 })
+const lastPlace = (): Place => ({ x: state.p.x || world.W / 2, y: state.p.y || world.H / 2, a: 0 })
 
-const facing = ({ x, y, a = 0 }: Point): Pose => ({ x, y, a })
+const facing = ({ x, y, a = 0 }: Place): Pose => ({ x, y, a })
 
 const defaultWeather = () => world.EDITOR_CONTENT.world?.weather?.default || 'sunny'
 

@@ -1,7 +1,8 @@
 // The tornado of a severe storm: one at most, roaming near the player.
 import { randomIn } from './chance.ts'
+import type { Point } from './route.ts'
 import { stormSeverity, tornadoWeather } from './sky.ts'
-import { type PlayerBody, state } from './state.ts'
+import { state } from './state.ts'
 import { worldTuning } from './worldTuning.ts'
 
 export interface Tornado {
@@ -54,7 +55,7 @@ export function stepTornado(dt: number) {
 }
 
 /** Its pull in px/s², around it and inward, and its spin in rad/s; null out of its reach. */
-export function tornadoForce({ x, y }: Pick<PlayerBody, 'x' | 'y'>): { ax: number; ay: number; spin: number } | null {
+export function tornadoForce({ x, y }: Point): { ax: number; ay: number; spin: number } | null {
   if (!tornado) return null
   const dx = tornado.x - x
   const dy = tornado.y - y
