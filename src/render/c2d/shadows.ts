@@ -1,8 +1,9 @@
 // The sun's shadows: everything that stands throws one, as long as the thing is high and the sun is low.
-import { renderLook } from '../../game/renderLook.ts'
+
 import { PX_PER_M } from '../../game/scale.ts'
 import { type Sun, sunPosition } from '../../game/sun.ts'
 import type { TileBuilding } from '../../world/tileTypes.ts'
+import { renderLook } from './renderLook.ts'
 
 const { sunShadow, buildingHeight } = renderLook
 

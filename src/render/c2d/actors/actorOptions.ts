@@ -1,8 +1,8 @@
 // How an entity of the engine becomes a figure of the picture.
 import type { ActorArt } from '../../../assets/actorTypes.ts'
 import { ArtRegistry } from '../../../assets/artRegistry.ts'
-import { renderLook } from '../../../game/renderLook.ts'
 import { drawing } from '../drawing.ts'
+import { renderLook } from '../renderLook.ts'
 import { shadowForHeight } from '../shadows.ts'
 import { type ActorOptions, resolveActor } from './drawActor.ts'
 

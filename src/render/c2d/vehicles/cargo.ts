@@ -5,11 +5,11 @@ import { ArtRegistry } from '../../../assets/artRegistry.ts'
 import { clamp01 } from '../../../game/clamp.ts'
 import { own } from '../../../game/own.ts'
 import { productById } from '../../../game/products.ts'
-import { vehicleCargo } from '../../../game/renderLook.ts'
 import type { CarriedOrder } from '../../../game/state.ts'
 import type { CargoMount } from '../../../game/vehicles.ts'
 import { type ActorOptions, drawForm } from '../actors/drawActor.ts'
 import type { Ctx } from '../drawing.ts'
+import { vehicleCargo } from '../renderLook.ts'
 import type { Size } from './effects.ts'
 
 interface Placed {

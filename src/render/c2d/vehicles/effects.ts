@@ -1,9 +1,9 @@
 // What a vehicle stirs up around itself. The parameters come from the look document and the vehicle's own entry.
 import { clamp } from '../../../game/clamp.ts'
-import { renderLook } from '../../../game/renderLook.ts'
 import type { PlayerBody } from '../../../game/state.ts'
 import type { RunVehicle } from '../../../game/vehicles.ts'
 import type { Ctx } from '../drawing.ts'
+import { renderLook } from '../renderLook.ts'
 import { fillDisc } from '../shapes.ts'
 
 type Effects = Omit<typeof renderLook.vehicle, '_order'>

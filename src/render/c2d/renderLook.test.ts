@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
+import { type Vehicle, vehicleCatalog } from '../../game/vehicles.ts'
 import { renderLook, vehicleCargo, vehicleEffects } from './renderLook.ts'
-import { type Vehicle, vehicleCatalog } from './vehicles.ts'
 
 const ids = (key: string) => vehicleEffects(key).map(({ id }) => id)
 
