@@ -65,22 +65,24 @@ test('standing still paints nothing; driving and dusk paint one square a frame',
   expect(frame(22196, 'dusk')).toBe(1)
 })
 
-test('night falls on all squares at once', () => {
+test('night falls on all squares at once, and a leap leaves none in the old light', () => {
   let light = 'day'
   const still = newMosaic(({ x0, y0 }) => {
     const ctx = drawing.currentContext as Ctx
     ctx.fillStyle = light
     ctx.fillRect(x0, y0, 10, 10)
   }, 0)
-  const lightsShown = () => {
+  const lightsShown = (x = 21000) => {
     screen.clear()
-    drawMosaic(still, viewAt(21000, 15000), light)
+    drawMosaic(still, viewAt(x, 15000), light)
     const pictures = screen.named('drawImage').map(({ args }) => args[0] as { recording: RecordingContext })
     return [...new Set(pictures.map(({ recording }) => recording.calls.find(({ name }) => name === 'fillRect')?.fill))].join()
   }
   for (let i = 0; i < 60; i++) lightsShown()
   light = 'night'
-  expect([...new Set(Array.from({ length: 60 }, lightsShown))]).toEqual(['day', 'night'])
+  expect([...new Set(Array.from({ length: 60 }, () => lightsShown()))]).toEqual(['day', 'night'])
+  light = 'day'
+  expect(lightsShown(21200)).toBe('day')
 })
 
 test('where nothing is painted nothing is drawn', () => {

@@ -30,6 +30,9 @@ export interface Mosaic {
   reach: number
   squares: Map<number, Square>
   scale: string
+  /** Where the world's origin lay in the last frame, in device px. */
+  left: number
+  top: number
 }
 
 export const newMosaic = (paint: Mosaic['paint'], reach: number): Mosaic => ({
@@ -37,6 +40,8 @@ export const newMosaic = (paint: Mosaic['paint'], reach: number): Mosaic => ({
   reach,
   squares: new Map(),
   scale: '',
+  left: 0,
+  top: 0,
 })
 
 function tilesUnder({ reach }: Mosaic, { x0, y0, x1, y1 }: ViewRect) {
@@ -157,9 +162,14 @@ export function drawMosaic(mosaic: Mosaic, view: CameraView, key: string, x = 0,
   const row0 = Math.floor(-top / SIDE)
   const column1 = Math.floor((view.viewportWidth * dpr - 1 - left) / SIDE)
   const row1 = Math.floor((view.viewportHeight * dpr - 1 - top) / SIDE)
+  // After a leap, as to the start of a run, new squares come into view at once: those in an earlier light can't stay beside them.
+  const leapt = Math.abs(left - mosaic.left) > SIDE || Math.abs(top - mosaic.top) > SIDE
+  mosaic.left = left
+  mosaic.top = top
   for (const [id, square] of squares) {
-    const { column, row } = square
-    if (column >= column0 - 1 && column <= column1 + 1 && row >= row0 - 1 && row <= row1 + 1) continue
+    const { column, row, before } = square
+    const near = column >= column0 - 1 && column <= column1 + 1 && row >= row0 - 1 && row <= row1 + 1
+    if (near && !(leapt && (before || square.key !== key))) continue
     squares.delete(id)
     forget(square)
   }
