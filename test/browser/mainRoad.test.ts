@@ -106,3 +106,26 @@ test('every press belongs to one screen and to one control', async () => {
   expect(game.errors).toEqual([])
   await game.close()
 })
+
+test('on a phone a second finger can pause, and so does turning it upright', async () => {
+  const game = await openGame({ address, width: 844, height: 390, touch: true, storage: known })
+  const { page } = game
+  await game.advance(BOOT_S, 20)
+  await press(game, 'Enter', 'Enter', 'Enter', 'Enter')
+  const box = await page.getByLabel('Pausa').boundingBox()
+  const fingers = await page.context().newCDPSession(page)
+  const steering = { x: 600, y: 200, id: 1 }
+  await fingers.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [steering] })
+  await fingers.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [steering, { x: box!.x + 20, y: box!.y + 20, id: 2 }] })
+  await fingers.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await game.advance(0.1)
+  expect(await screenOf(game)).toBe('paused')
+
+  await press(game, 'p')
+  expect(await screenOf(game)).toBe('playing')
+  await page.setViewportSize({ width: 390, height: 844 })
+  await game.advance(0.1)
+  expect(await screenOf(game)).toBe('paused')
+  expect(game.errors).toEqual([])
+  await game.close()
+})

@@ -50,6 +50,9 @@ function listenToPage() {
     { signal },
   )
   document.addEventListener('visibilitychange', () => document.hidden && send('pause'), { signal })
+  // A phone held upright shows nothing but the request to turn it.
+  const upright = matchMedia('(pointer: coarse) and (orientation: portrait)')
+  upright.addEventListener('change', () => upright.matches && send('pause'), { signal })
   return () => stop.abort()
 }
 

@@ -42,14 +42,21 @@ interface HudButtonProps {
 
 /** Gives the focus back at once: Space is the brake, and must not press a button of the display. */
 function HudButton({ icon, label, on, onPress }: HudButtonProps) {
+  const press = (event: { currentTarget: HTMLElement }) => {
+    event.currentTarget.blur()
+    onPress()
+  }
   return (
     <button
       type="button"
       class={`hud-btn ${on ? 'on' : ''}`}
       aria-label={label}
-      onClick={(event) => {
-        event.currentTarget.blur()
-        onPress()
+      onClick={press}
+      // No click comes of a touch while another finger steers.
+      onTouchEnd={(event) => {
+        event.preventDefault()
+        const { clientX, clientY } = event.changedTouches[0]
+        if (event.currentTarget.contains(document.elementFromPoint(clientX, clientY))) press(event)
       }}
     >
       <Icon name={icon} size={20} />
