@@ -114,7 +114,7 @@ function* knownRowFaults({ tiles, inventory }: BuiltWorld) {
 
 /** Whatever names something else names something that is there. */
 function* nameFaults({ manifest }: BuiltWorld) {
-  const { districts, landmarks, customers, stages, cuadras = [], greens = [], plazas = [], ferries = [] } = manifest
+  const { districts, landmarks, customers, stages, cuadras = [], greens = [], plazas = [], parcels = [], ferries = [] } = manifest
   const known: Record<string, Set<string>> = {
     district: new Set(districts.map(({ id }) => id)),
     kiosk: new Set(landmarks.filter(({ type }) => type === 'kiosk').map(({ id }) => id)),
@@ -123,6 +123,7 @@ function* nameFaults({ manifest }: BuiltWorld) {
     product: new Set(Object.keys(products)),
     woodland: new Set(Object.keys(flora.mixes)),
     green: new Set(Object.keys(materials.green)),
+    use: new Set(Object.keys(materials.parcel)),
   }
   const missing = (by: string, kind: string, ...names: (string | null | undefined)[]) =>
     names.filter((name) => name && !known[kind].has(name)).map((name) => `${by} names the ${kind} "${name}", which is not there`)
@@ -135,6 +136,7 @@ function* nameFaults({ manifest }: BuiltWorld) {
     yield* missing(stage.id, 'district', stage.unlock)
   }
   for (const { id, wood } of cuadras) yield* missing(id, 'woodland', wood)
+  for (const { id, use } of parcels) yield* missing(id, 'use', use)
   for (const { type } of greens) yield* missing('a green', 'green', type)
   for (const [x, y, , , kind] of plazas) yield* missing(`the plaza at ${x}, ${y}`, 'green', kind)
 }
