@@ -9,6 +9,10 @@ import { streetCalled } from './streets.ts'
 /** From the middle of the street to the house. */
 const FARTHEST_PX = 180
 
+/** What a letter and a line of a name take in the world on a phone, where they are largest. */
+const LETTER_PX = 3
+const LINE_PX = 5
+
 interface House {
   x: number
   y: number
@@ -39,6 +43,19 @@ function settle(rows: Row[], street: AtlasRoad, houses: Set<House>): House[] {
   })
 }
 
+/** Neighbours have long names: one that would lie over another's stands a line lower. */
+function setApart(pois: Poi[]): Poi[] {
+  const set: Poi[] = []
+  const covers = (a: Poi, b: Poi) =>
+    Math.abs(a.y - b.y) < LINE_PX && Math.abs(a.x - b.x) < ((a.name.length + b.name.length) / 2) * LETTER_PX
+  for (const poi of pois) {
+    let { y } = poi
+    while (set.some((other) => covers({ ...poi, y }, other))) y += LINE_PX
+    set.push({ ...poi, y })
+  }
+  return set
+}
+
 export function placePois(buildings: FileBuilding[], roads: AtlasRoad[]): Poi[] {
   const rows = readRegions('pois', ['name', 'cat', 'street', 'pts'])
   const spots = new Map<Row, House>()
@@ -55,10 +72,10 @@ export function placePois(buildings: FileBuilding[], roads: AtlasRoad[]): Poi[] 
   for (const [id, its] of byStreet) {
     for (const [i, house] of settle(its, streetCalled(its[0], id, roads), houses).entries()) spots.set(its[i], house)
   }
-  return [
+  return setApart([
     ...buildings.flatMap((building) =>
       building.name && building.cat ? [{ ...middle(building), name: building.name, cat: building.cat }] : [],
     ),
     ...rows.map((row) => ({ ...spots.get(row)!, name: row.cells.name, cat: row.cells.cat })),
-  ]
+  ])
 }
