@@ -2,13 +2,14 @@ import { beforeAll, beforeEach, expect, test } from 'vitest'
 import { fixtureManifest, fixtureTileIndex } from '../../../test/fixtureWorld.ts'
 import { type DrawCall, installCanvasTypes, type RecordingContext, recordingContext } from '../../../test/recordingContext.ts'
 import { dayCycle } from '../../game/sky.ts'
-import { addFloat, state } from '../../game/state.ts'
+import { addFloat, type Barrier, state } from '../../game/state.ts'
 import { worldTuning } from '../../game/worldTuning.ts'
 import { createWorld } from '../../world/createWorld.ts'
 import { setWorld } from '../../world/current.ts'
 import type { Manifest } from '../../world/manifestTypes.ts'
 import { drawing } from './drawing.ts'
 import { render, screenLayers, worldSections } from './frame.ts'
+import { materials } from './palettes.ts'
 import { computeView } from './view.ts'
 
 const pier = {
@@ -24,7 +25,7 @@ const manifest: Manifest = { ...fixtureManifest, piers: [pier] }
 
 beforeAll(installCanvasTypes)
 beforeEach(() => {
-  Object.assign(state, { attract: false, weather: 'sunny', floats: [], particles: [] })
+  Object.assign(state, { attract: false, weather: 'sunny', floats: [], particles: [], barriers: [] })
 })
 
 async function paintedAt(x: number, y: number) {
@@ -78,6 +79,22 @@ test.each([
 ])('the kiosk at x %i says what it sells', async (x, dish) => {
   const calls = await paintedAt(x, 14990)
   expect(calls.filter(({ name, args }) => name === 'fillText' && args[0] === dish)).toHaveLength(1)
+})
+
+test.each<[string, Barrier, string]>([
+  ['opened by a level', { district: 'este', x: 22004, requiredStage: 2 }, 'NIVEL 2'],
+  ['not built yet', { district: 'este', mvp: true, x0: 22004, x1: 30000, y0: 0, y1: 40000 }, 'PRÓXIMAMENTE'],
+])('a street into a district %s is taped off, and a sign says why', async (_, barrier, reason) => {
+  state.barriers = [barrier]
+  const calls = await paintedAt(22004, 15000)
+  const { cone, signBg } = materials.streets.barrier
+  const cones = calls.filter(({ name, fill }) => name === 'fill' && fill === cone)
+  expect(cones.map(({ transform }) => transform.slice(4))).toEqual([
+    [400, 225],
+    [400, 225],
+  ])
+  const sign = calls.slice(calls.findIndex(({ fill }) => fill === signBg)).filter(({ name }) => name === 'fillText')
+  expect(sign.slice(0, 3).map(({ args }) => args[0])).toEqual(['BLOQUEADO', 'ESTE', reason])
 })
 
 test('a street by night: windows shine, and the tint has holes where lamps stand', async () => {

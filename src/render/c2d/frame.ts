@@ -22,6 +22,7 @@ import { world } from '../../world/current.ts'
 import type { Landmark } from '../../world/manifestTypes.ts'
 import { drawCoin } from './actors/coins.ts'
 import { drawTargetCustomer } from './actors/targetCustomer.ts'
+import { paintBarriers } from './barriers.ts'
 import { drawBridge, drawFerries } from './bridgeAndFerries.ts'
 import { toRgba } from './colors.ts'
 import { type CameraView, type Ctx, drawing, setRenderClock, type ViewRect } from './drawing.ts'
@@ -99,7 +100,7 @@ export const worldSections: Record<string, WorldLayer[]> = {
     { name: 'bridge', paint: drawBridge },
     { name: 'ferries', paint: drawFerries },
     { name: 'crossing hazards' },
-    { name: 'district barriers' },
+    { name: 'district barriers', paint: paintBarriers },
     { name: 'road signs', each: () => world.SIGNS, margin: 20 },
     { name: 'grandstands, entrances, lights', paint: (view) => drawEditorFeatures(view, 'elements') },
     { name: 'parcel props' },

@@ -1,0 +1,164 @@
+// The walls of closed districts: tape and cones on every road that runs into one, and one sign that says why.
+import { type Barrier, state } from '../../game/state.ts'
+import { languageVersion, translate } from '../../i18n/text.ts'
+import { world } from '../../world/current.ts'
+import type { TileRecord, TileRoad } from '../../world/tileTypes.ts'
+import { type Ctx, drawing, type ViewRect } from './drawing.ts'
+import { beginUpright } from './labels.ts'
+import { materials } from './palettes.ts'
+import { pointInBox } from './shapes.ts'
+import { townLines } from './townLines.ts'
+
+interface BarrierCrossing {
+  x: number
+  y: number
+  /** The road's width. */
+  w: number
+  /** The road's direction. */
+  ang: number
+}
+
+interface BarrierSign {
+  name: string
+  reason: string
+  accent: string
+}
+
+interface ShownBarrier {
+  crossings: BarrierCrossing[]
+  sign: BarrierSign
+}
+
+type Edge = [x0: number, y0: number, x1: number, y1: number]
+
+const inks = materials.streets.barrier
+
+/** How far outside the view a crossing may lie while some of its tape still shows. */
+const TAPE_REACH = 30
+
+export function paintBarriers(view: ViewRect) {
+  if (!state.barriers.length) return
+  const cx = (view.x0 + view.x1) / 2
+  const cy = (view.y0 + view.y1) / 2
+  for (const { crossings, sign } of shownBarriers(world.visibleTiles(view.x0, view.y0, view.x1, view.y1))) {
+    let nearest: BarrierCrossing | undefined
+    let least = Infinity
+    for (const crossing of crossings) {
+      if (!pointInBox(crossing.x, crossing.y, view, TAPE_REACH)) continue
+      paintBarrierTape(crossing)
+      const distance = (crossing.x - cx) ** 2 + (crossing.y - cy) ** 2
+      if (distance >= least) continue
+      least = distance
+      nearest = crossing
+    }
+    if (nearest) paintBarrierSign(sign, nearest)
+  }
+}
+
+let shown: { tiles: readonly TileRecord[]; barriers: Barrier[]; language: number; rows: ShownBarrier[] } | undefined
+
+/** Made anew when the ground in view, the run's barriers or the language are others. */
+function shownBarriers(tiles: readonly TileRecord[]): ShownBarrier[] {
+  const { barriers } = state
+  if (shown?.tiles !== tiles || shown.barriers !== barriers || shown.language !== languageVersion) {
+    const { roads } = townLines(tiles)
+    const rows = barriers.map((barrier) => ({ crossings: barrierCrossings(barrierEdges(barrier), roads), sign: barrierSign(barrier) }))
+    shown = { tiles, barriers, language: languageVersion, rows }
+  }
+  return shown.rows
+}
+
+function barrierEdges(barrier: Barrier): Edge[] {
+  if (!barrier.mvp) return [[barrier.x, 0, barrier.x, world.H]]
+  const { x0, y0, x1, y1 } = barrier
+  return [
+    [x0, y0, x0, y1],
+    [x1, y0, x1, y1],
+    [x0, y0, x1, y0],
+    [x0, y1, x1, y1],
+  ]
+}
+
+function barrierCrossings(edges: Edge[], roads: readonly TileRoad[]): BarrierCrossing[] {
+  // Where two pieces of a street meet on the barrier, both cross it at the same place.
+  const crossings = new Map<string, BarrierCrossing>()
+  for (const edge of edges) {
+    for (const { pts, w } of roads) {
+      for (let i = 2; i < pts.length; i += 2) {
+        const point = segmentIntersection([pts[i - 2], pts[i - 1], pts[i], pts[i + 1]], edge)
+        if (!point) continue
+        const cell = `${Math.trunc(point.x / 10)},${Math.trunc(point.y / 10)}`
+        if (!crossings.has(cell)) crossings.set(cell, { ...point, w, ang: Math.atan2(pts[i + 1] - pts[i - 1], pts[i] - pts[i - 2]) })
+      }
+    }
+  }
+  return [...crossings.values()]
+}
+
+function segmentIntersection([x1, y1, x2, y2]: Edge, [x3, y3, x4, y4]: Edge): { x: number; y: number } | undefined {
+  const across = (x2 - x1) * (y4 - y3) - (y2 - y1) * (x4 - x3)
+  if (across === 0) return
+  const t = ((x3 - x1) * (y4 - y3) - (y3 - y1) * (x4 - x3)) / across
+  const u = ((x3 - x1) * (y2 - y1) - (y3 - y1) * (x2 - x1)) / across
+  if (t >= 0 && t <= 1 && u >= 0 && u <= 1) return { x: x1 + t * (x2 - x1), y: y1 + t * (y2 - y1) }
+}
+
+function barrierSign(barrier: Barrier): BarrierSign {
+  const district = world.DISTRICTS.find(({ id }) => id === barrier.district)
+  return {
+    name: (district?.name ?? barrier.district.toUpperCase()).slice(0, 20),
+    reason: barrier.mvp ? translate('sign.soon') : translate('sign.level', { n: barrier.requiredStage || '—' }),
+    accent: district?.tone ?? inks.tapeA,
+  }
+}
+
+const STRIPE_PX = 11
+
+function paintBarrierTape({ x, y, w, ang }: BarrierCrossing) {
+  const ctx = drawing.currentContext as Ctx
+  const half = w / 2 + 2
+  ctx.save()
+  ctx.translate(x, y)
+  ctx.rotate(ang)
+  for (let from = -half, dark = true; from < half; from += STRIPE_PX, dark = !dark) {
+    ctx.fillStyle = dark ? inks.tapeB : inks.tapeA
+    ctx.fillRect(-4, from, 8, Math.min(STRIPE_PX, half - from))
+  }
+  paintCone(ctx, half + 4, -3)
+  paintCone(ctx, -half - 4, 3)
+  ctx.restore()
+}
+
+function paintCone(ctx: Ctx, y: number, tip: number) {
+  ctx.fillStyle = inks.cone
+  ctx.beginPath()
+  ctx.moveTo(-6, y - tip)
+  ctx.lineTo(0, y + tip)
+  ctx.lineTo(6, y - tip)
+  ctx.closePath()
+  ctx.fill()
+  ctx.fillStyle = inks.trestle
+  ctx.fillRect(-2, y - 0.7, 4, 1.4)
+}
+
+function paintBarrierSign({ name, reason, accent }: BarrierSign, { x, y, w }: BarrierCrossing) {
+  const ctx = drawing.currentContext as Ctx
+  const middle = y - w / 2 - 26
+  const turned = beginUpright(ctx, x, middle)
+  const cx = turned ? 0 : x
+  const cy = turned ? 0 : middle
+  ctx.fillStyle = inks.signBg
+  ctx.fillRect(cx - 69, cy - 20, 138, 40)
+  ctx.fillStyle = accent
+  ctx.fillRect(cx - 69, cy - 20, 138, 4)
+  ctx.textAlign = 'center'
+  ctx.font = "bold 9px 'JetBrains Mono', monospace"
+  ctx.fillStyle = inks.signTitle
+  ctx.fillText(translate('sign.blocked'), cx, cy - 6)
+  ctx.font = "bold 8px 'JetBrains Mono', monospace"
+  ctx.fillStyle = inks.signText
+  ctx.fillText(name, cx, cy + 5)
+  ctx.fillStyle = accent
+  ctx.fillText(reason, cx, cy + 15)
+  if (turned) ctx.restore()
+}
