@@ -32,7 +32,7 @@ function holdFrames() {
  * In the page: the picture that the game shows now, drawn from ready-made bitmaps, and as many moving things as a lively
  * street has. That is the least that a frame of this picture can cost.
  */
-function timeReference(frames) {
+async function timeReference(frames) {
   const game = document.getElementById('game-canvas')
   const { width, height } = game
   const pieces = []
@@ -62,6 +62,7 @@ function timeReference(frames) {
     for (const [i, figure] of figures.entries()) ctx.drawImage(figure, (i * 137 + frame * 1.3) % width, (i * 61) % height)
     ctx.getImageData(0, 0, 1, 1)
     times.push(performance.now() - start)
+    await new Promise((done) => setTimeout(done, 4))
   }
   return times
 }
@@ -75,8 +76,8 @@ async function timeFrames({ count, each }) {
     window.frameTime = (window.frameTime ?? 0) + 1000 / 60
     const sections = window.runFrame(window.frameTime)
     if (i >= 0) measured.push(sections)
-    // Frames follow each other faster than in play, and tiles need their time to come.
-    if (i < 0 || i % 10 === 0) await new Promise((done) => setTimeout(done, 30))
+    // As in play there is a rest between two frames, in which tiles arrive and the machine cools down.
+    await new Promise((done) => setTimeout(done, i < 0 ? 30 : 4))
   }
   return measured
 }
@@ -87,13 +88,13 @@ const { address, close } = await serveBuild()
 for (const scene of scenes.filter(({ name }) => !wanted.length || wanted.some((word) => name.includes(word)))) {
   const game = await openGame({ address, query: '?editorPlay=1&x=21270&y=15150', realTime: true, init: holdFrames })
   await game.page.evaluate(timeFrames, { count: 0 })
-  // Whatever else the machine does rarely hits the same frame twice.
+  // Whatever else the machine does rarely hits the same frame three times.
   const runs = []
-  for (let i = 0; i < 2; i++) {
+  for (let i = 0; i < 3; i++) {
     await game.page.evaluate(scene.prepare)
     runs.push(await game.page.evaluate(timeFrames, { count: scene.frames ?? 240, each: scene.each?.toString() }))
   }
-  const frames = runs[0].map((frame, i) => (frame.frame < runs[1][i].frame ? frame : runs[1][i]))
+  const frames = runs[0].map((_, i) => runs.map((run) => run[i]).reduce((a, b) => (b.frame < a.frame ? b : a)))
   const references = []
   for (let i = 0; i < 5; i++) references.push(median(await game.page.evaluate(timeReference, 60)))
   const reference = Math.min(...references)
