@@ -6,6 +6,7 @@ import { activeEditorBoost } from './boosts.ts'
 import { randomIn } from './chance.ts'
 import { clamp } from './clamp.ts'
 import { controls } from './controls.ts'
+import { crossingBoostUsable } from './crossing.ts'
 import { footing } from './footing.ts'
 import { freeTurn } from './hull.ts'
 import { gripFactor } from './sky.ts'
@@ -27,7 +28,7 @@ export function readDriver() {
   turning.j = Math.min(1, Math.abs(p.speed) / (veh.top * tuning.speed))
   turning.speed = p.speed
   turning.throttle = controls.up - 0.6 * controls.down
-  turning.boosting = controls.boost > 0 || free
+  turning.boosting = (controls.boost > 0 && crossingBoostUsable()) || free
   turning.braking = controls.brake > 0
   turning.snapping = controls.snapT > 0
 }

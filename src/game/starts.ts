@@ -7,6 +7,7 @@ import { GameMode, type Medium, StageKind } from '../world/enums.ts'
 import type { Landmark, Stage } from '../world/manifestTypes.ts'
 import { lanchaStartPose } from './boatTrip.ts'
 import { armBoosts } from './boosts.ts'
+import { resetCrossing } from './crossing.ts'
 import { buildBarriers } from './districts.ts'
 import { dockAtFarEnd, ferryList, resetFerries } from './ferries.ts'
 import { nextOrder, orderNearestTo } from './orders.ts'
@@ -104,7 +105,7 @@ function callTown() {
 
 function startRun(run: Run) {
   const { mode, stage, vehicleKey, clock, tip, firstOrder } = run
-  state.crossing = { active: false }
+  resetCrossing()
   enterMode(run)
   setSky(run)
   takeVehicle(requestedVehicle(mode, vehicleKey), stageMedium(stage))

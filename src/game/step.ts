@@ -5,6 +5,7 @@ import { followCamera } from './camera.ts'
 import { stepCoins } from './coins.ts'
 import { bumpBuildings, bumpRides, holdAtBarriers, rumbleInWater, stayInWorld } from './contacts.ts'
 import { controls, readGamepad, readKeyboard, touchSteer } from './controls.ts'
+import { stepCrossing } from './crossing.ts'
 import { stepCombo, stepOrders } from './deliveries.ts'
 import { greetDistrict } from './districtBanner.ts'
 import { feelBanks, feelSlope, grip, limitSpeed, pushForward, raiseDust, readDriver, slowDown, steer } from './drive.ts'
@@ -84,6 +85,7 @@ export function stepRun(dt: number) {
     holdAtBarriers(p)
   }
 
+  stepCrossing()
   greetDistrict(dt)
   feelSlope(dt)
   raiseDust(dt)

@@ -1,0 +1,12 @@
+// The boat's crossing of the estuary, as the rest of a run meets it. No boat crosses yet, and these are the answers.
+import { state } from './state.ts'
+
+export function resetCrossing() {
+  state.crossing = { active: false }
+}
+
+/** A crossing gives boost for passing its gates; everywhere else it is free. */
+export const crossingBoostUsable = () => !state.crossing.active
+
+/** Has its place in the step; while no boat crosses there is nothing to move. */
+export const stepCrossing = () => state.crossing.active
