@@ -88,9 +88,10 @@ const { address, close } = await serveBuild()
 for (const scene of scenes.filter(({ name }) => !wanted.length || wanted.some((word) => name.includes(word)))) {
   const game = await openGame({ address, query: '?editorPlay=1&x=21270&y=15150', realTime: true, init: holdFrames })
   await game.page.evaluate(timeFrames, { count: 0 })
-  // Whatever else the machine does rarely hits the same frame three times.
+  // Virtual machines lose their processors for some ms now and then, and even the reference frame takes ten times as long.
+  // What a frame itself costs is its best time of many.
   const runs = []
-  for (let i = 0; i < 3; i++) {
+  for (let i = 0; i < (scene.target.worst ? 8 : 2); i++) {
     await game.page.evaluate(scene.prepare)
     runs.push(await game.page.evaluate(timeFrames, { count: scene.frames ?? 240, each: scene.each?.toString() }))
   }
@@ -102,7 +103,7 @@ for (const scene of scenes.filter(({ name }) => !wanted.length || wanted.some((w
   const slowest = frames.reduce((a, b) => (b.frame > a.frame ? b : a))
   console.log(`  ${'in ms'.padEnd(16)}  usual      ×    slowest frame      ×`)
   for (const name of new Set(frames.flatMap(Object.keys))) {
-    const usual = median(frames.map((frame) => frame[name] ?? 0))
+    const usual = median(runs.flat().map((frame) => frame[name] ?? 0))
     const worst = slowest[name] ?? 0
     const missed = name === 'frame' && (usual > scene.target.median * reference || worst > scene.target.worst * reference)
     const columns = [usual, usual / reference, worst, worst / reference].map((value, i) => value.toFixed(2).padStart([7, 7, 17, 7][i]))

@@ -70,6 +70,9 @@ export function createWorld(manifest: Manifest, tileIndex: TileIndex): World {
     get changes() {
       return store.changes
     },
+    get requests() {
+      return store.requests
+    },
 
     ready,
     update,

@@ -32,7 +32,7 @@ test('the camera pulls in the tiles around it, its own first, and leaves the far
   const { requests, world } = everywhere()
   world.update(100, 100)
   expect(requests.length).toBeLessThan(6)
-  for (let frame = 0; frame < 20; frame++) world.update(100, 100)
+  for (let frame = 0; frame < 40; frame++) world.update(100, 100)
   expect(requests).toHaveLength(16)
   expect(requests.slice(0, 3).sort()).toEqual(['0_0', '0_1', '1_0'])
 

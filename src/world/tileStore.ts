@@ -7,6 +7,7 @@ import type { World } from './world.ts'
 
 const LOAD_RADIUS = 3
 const KEEP_RADIUS = 5
+const UPDATES_PER_REQUEST = 3
 const DECODES_PER_FRAME = 2
 const FIRST_RETRY_MS = 2000
 const LAST_RETRY_MS = 60_000
@@ -19,12 +20,23 @@ const SURROUNDINGS = Array.from({ length: (2 * LOAD_RADIUS + 1) ** 2 }, (_, n) =
 
 const NO_TILES: readonly TileRecord[] = Object.freeze([])
 
+/** The resident tiles between these columns and rows. */
+interface Block {
+  c0: number
+  r0: number
+  c1: number
+  r1: number
+  tiles: readonly TileRecord[]
+}
+
 export interface TileStore
   extends Pick<World, 'ready' | 'update' | 'ensureView' | 'visibleTiles' | 'loadTile' | 'tileResident' | 'groundKnown' | 'lampsIn'> {
   /** The decoded tiles by tile number, row × columns + column. */
   readonly residents: readonly (TileRecord | null)[]
   /** Tiles that have arrived or gone so far. */
   changes: number
+  /** Tiles asked for so far. */
+  requests: number
   /** Whether the tile can be had at all; false outside the grid. */
   exists(tc: number, tr: number): boolean
   residentTileAt(tc: number, tr: number): TileRecord | null
@@ -35,14 +47,19 @@ export function createTileStore(meta: WorldMeta, index: TileIndex): TileStore {
   const residents: (TileRecord | null)[] = new Array(tileCols * tileRows).fill(null)
   const pending = new Map<number, Promise<TileRecord | undefined>>()
   const failures = new Map<number, { waitMs: number; retryAt: number }>()
-  const views = new Map<number, TileRecord[]>()
+  const views = new Map<number, Block>()
   const decoding = decodingTurns()
+  let updates = 0
 
   const inGrid = (tc: number, tr: number) => tc >= 0 && tr >= 0 && tc < tileCols && tr < tileRows
 
   function put(number: number, tile: TileRecord | null) {
     residents[number] = tile
-    views.clear()
+    const tc = number % tileCols
+    const tr = Math.floor(number / tileCols)
+    for (const [key, { c0, r0, c1, r1 }] of views) {
+      if (tc >= c0 && tc <= c1 && tr >= r0 && tr <= r1) views.delete(key)
+    }
     store.changes++
   }
 
@@ -66,6 +83,7 @@ export function createTileStore(meta: WorldMeta, index: TileIndex): TileStore {
   const store: TileStore = {
     residents,
     changes: 0,
+    requests: 0,
     exists: (tc, tr) => inGrid(tc, tr) && index.has(tc, tr),
     residentTileAt: (tc, tr) => (inGrid(tc, tr) ? residents[tr * tileCols + tc] : null),
 
@@ -75,12 +93,14 @@ export function createTileStore(meta: WorldMeta, index: TileIndex): TileStore {
       const known = residents[number] ?? pending.get(number)
       if (known) return known
       if (!index.has(tc, tr)) return null
+      store.requests++
       const loading = load(tc, tr, number).finally(() => pending.delete(number))
       pending.set(number, loading)
       return loading
     },
 
     update(x, y) {
+      updates++
       const c = Math.trunc(x / tilePx)
       const r = Math.trunc(y / tilePx)
       decoding.moveTo(c, r)
@@ -92,9 +112,11 @@ export function createTileStore(meta: WorldMeta, index: TileIndex): TileStore {
         if (residents[number] || pending.has(number) || !index.has(tc, tr)) continue
         const failed = failures.get(number)
         if (failed && performance.now() < failed.retryAt) continue
-        store.loadTile(tc, tr)
         // Each request holds up the frame a little, and seven tiles come near at once. Only neighbours are urgent.
-        if (Math.max(Math.abs(dc), Math.abs(dr)) > 1) break
+        const urgent = Math.max(Math.abs(dc), Math.abs(dr)) <= 1
+        if (!urgent && updates % UPDATES_PER_REQUEST) break
+        store.loadTile(tc, tr)
+        if (!urgent) break
       }
       for (let number = 0; number < residents.length; number++) {
         const tile = residents[number]
@@ -126,18 +148,19 @@ export function createTileStore(meta: WorldMeta, index: TileIndex): TileStore {
       const r1 = Math.min(tileRows - 1, Math.trunc(y1 / tilePx))
       if (!(c0 <= c1 && r0 <= r1)) return NO_TILES
       const key = ((r0 * tileCols + c0) * tileRows + r1) * tileCols + c1
-      let tiles = views.get(key)
-      if (!tiles) {
-        tiles = []
+      let block = views.get(key)
+      if (!block) {
+        const tiles: TileRecord[] = []
         for (let tr = r0; tr <= r1; tr++) {
           for (let tc = c0; tc <= c1; tc++) {
             const tile = residents[tr * tileCols + tc]
             if (tile) tiles.push(tile)
           }
         }
-        views.set(key, tiles)
+        block = { c0, r0, c1, r1, tiles }
+        views.set(key, block)
       }
-      return tiles
+      return block.tiles
     },
 
     tileResident: (x, y) => x < meta.W && y < meta.H && store.residentTileAt(Math.floor(x / tilePx), Math.floor(y / tilePx)) !== null,

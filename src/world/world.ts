@@ -81,6 +81,8 @@ export interface World {
 
   /** Grows with every tile that arrives or goes; caches made from tiles carry it in their key. */
   readonly changes: number
+  /** Grows with every tile that is asked for. */
+  readonly requests: number
 
   /** Asks for the tiles around the point; settles when they are there, never rejects. */
   ready(x: number, y: number, w?: number, h?: number): Promise<(TileRecord | null | undefined)[]>

@@ -141,6 +141,16 @@ function paintSquare(mosaic: Mosaic, square: Square, key: string, [a, b, c, d]: 
 
 /** The frame in which a square was last painted ahead of its time. */
 let paintedAheadAt = -1
+let errands = 0
+
+/** Whether ground was asked for or has come since the last frame, which takes as long as painting a square. */
+function fetchedGround() {
+  const before = errands
+  errands = world.changes + world.requests
+  if (errands === before) return false
+  paintedAheadAt = drawing.renderClockMs
+  return true
+}
 
 /**
  * `key` names everything that the picture depends on besides the ground itself. The viewport's corner lies at (x, y) on
@@ -203,7 +213,7 @@ export function drawMosaic(mosaic: Mosaic, view: CameraView, key: string, x = 0,
   }
   // One a frame, of all mosaics: what is about to come into view, else what still shows an earlier light.
   const next = coming ?? stale
-  if (!next || busy || paintedAheadAt === drawing.renderClockMs) return
+  if (!next || busy || paintedAheadAt === drawing.renderClockMs || fetchedGround()) return
   paintedAheadAt = drawing.renderClockMs
   paintSquare(mosaic, next, key, matrix)
 }

@@ -67,7 +67,11 @@ function findPairs(medians: readonly Median[]): MedianPairs {
   for (const [i, a] of medians.entries()) {
     if (paired.has(a)) continue
     let sep: number | undefined
-    const b = medians.slice(i + 1).find((other) => !paired.has(other) && (sep = medianPairGap(a, other)) !== undefined)
+    const b = medians.slice(i + 1).find((other) => {
+      if (paired.has(other) || !boxesOverlap(boxOf(a), boxOf(other), FARTHEST_PX)) return false
+      sep = medianPairGap(a, other)
+      return sep !== undefined
+    })
     if (b) {
       paired.add(b)
       found.pairs.push({ a, b, sep: sep!, w: a.w, centre: medianMidline(a, b) })
@@ -76,13 +80,14 @@ function findPairs(medians: readonly Median[]): MedianPairs {
   return found
 }
 
+const boxOf = (median: Drawn<Median>) => (median._aabb ??= boundsOfPoints(median.pts))
 const pathOf = (median: Drawn<Median>) => (median._path ??= polylinePath(median.pts))
 
 export function paintMedians(ground: MedianGround, view: ViewRect) {
   const ctx = drawing.currentContext as Ctx
   const { soil, grass } = materials.median
   const { pairs, singles } = pairMedians(ground)
-  const shown = singles.filter((median: Drawn<Median>) => boxesOverlap((median._aabb ??= boundsOfPoints(median.pts)), view, median.w + 6))
+  const shown = singles.filter((median) => boxesOverlap(boxOf(median), view, median.w + 6))
   ctx.lineJoin = ctx.lineCap = 'round'
   for (const median of shown) strokePath(ctx, pathOf(median), soil, median.w + 3)
   for (const median of shown) strokePath(ctx, pathOf(median), grass, median.w)
