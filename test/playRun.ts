@@ -1,6 +1,6 @@
 // Drives the engine without a page: a small world, held keys, and steps of any length.
-import { holdKey } from '../src/game/controls.ts'
-import { stepRun } from '../src/game/step.ts'
+import { holdKey } from '../src/game/drive/controls.ts'
+import { stepRun } from '../src/game/run/step.ts'
 import { createWorld } from '../src/world/createWorld.ts'
 import { setWorld, world } from '../src/world/current.ts'
 import type { Manifest } from '../src/world/manifestTypes.ts'

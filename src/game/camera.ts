@@ -1,5 +1,5 @@
 // The camera looks a little ahead of the vehicle and follows it softly.
-import { clamp } from './clamp.ts'
+import { clamp } from '../basics/clamp.ts'
 import { state } from './state.ts'
 
 /** Every cause of a shake raises it to at least its own strength, in px. */

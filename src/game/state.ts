@@ -4,7 +4,7 @@
 import { readStored } from '../services/storage.ts'
 import type { GameMode } from '../world/enums.ts'
 import type { Customer, SportsField, Stage } from '../world/manifestTypes.ts'
-import { type RunVehicle, VEHICLES } from './vehicles.ts'
+import { type RunVehicle, VEHICLES } from './data/vehicles.ts'
 
 export interface PlayerBody {
   x: number

@@ -1,6 +1,6 @@
 // The bridge over the estuary, and the ferries with their berths.
 import { structures } from '../../assets/structures.ts'
-import { type Ferry, ferryList } from '../../game/ferries.ts'
+import { type Ferry, ferryList } from '../../game/drive/ferries.ts'
 import { world } from '../../world/current.ts'
 import { type Ctx, drawing, type ViewRect } from './drawing.ts'
 import { drawLabelPillCurrent } from './labels.ts'

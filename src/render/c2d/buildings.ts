@@ -1,7 +1,7 @@
 // Houses. A town view holds a hundred of them, so a house's recipe is worked out once: what it paints is kept as paths
 // that are already cut to the outline, and drawing fills them without a clip.
 import { structures } from '../../assets/structures.ts'
-import { isDark } from '../../game/sky.ts'
+import { isDark } from '../../game/sky/sky.ts'
 import type { TileBuilding } from '../../world/tileTypes.ts'
 import { type Ctx, drawing } from './drawing.ts'
 import { buildingColors } from './palettes.ts'

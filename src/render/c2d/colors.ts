@@ -1,5 +1,5 @@
 // Colour texts: read, mixed and written. Nothing is checked: our own palettes are the only input.
-import { clamp01 } from '../../game/clamp.ts'
+import { clamp01 } from '../../basics/clamp.ts'
 
 type Rgb = readonly number[]
 

@@ -1,5 +1,5 @@
 // What the map editor can add to the town: grandstands, entrances, lights, and roofs that cover whoever drives under them.
-import { clamp } from '../../game/clamp.ts'
+import { clamp } from '../../basics/clamp.ts'
 import { state } from '../../game/state.ts'
 import { world } from '../../world/current.ts'
 import { amountOr, radiansOf } from '../../world/editorSettings.ts'

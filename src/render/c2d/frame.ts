@@ -1,8 +1,8 @@
 // One frame, from the sea up to the glass. What stands later in these lists lies over what stands before; nothing else
 // decides about depth. A layer without a painter waits for its art.
 import { overlayTheme } from '../../assets/overlayTheme.ts'
-import { count, countSince, stopwatch } from '../../game/profile.ts'
-import { isDark, lightningFlash, stormLevel } from '../../game/sky.ts'
+import { count, countSince, stopwatch } from '../../basics/profile.ts'
+import { isDark, lightningFlash, stormLevel } from '../../game/sky/sky.ts'
 import {
   animals,
   beachGames,

@@ -1,7 +1,7 @@
 // Kiosks and the town's other named places.
 import { type LandmarkRecipe, landmarks } from '../../assets/landmarks.ts'
-import { PX_PER_M } from '../../game/scale.ts'
 import type { Landmark } from '../../world/manifestTypes.ts'
+import { PX_PER_M } from '../../world/scale.ts'
 import { type Ctx, drawing } from './drawing.ts'
 import { paintPartsAt } from './parts/paintParts.ts'
 

@@ -1,8 +1,8 @@
 // Night lies over the finished picture like a dark glass, with a hole around every lamp and a little warmth in it.
 import { lights } from '../../assets/lights.ts'
-import { LAMP_POOL_RADIUS_PX } from '../../game/scale.ts'
-import { moonFullness } from '../../game/tide.ts'
+import { moonFullness } from '../../game/sky/tide.ts'
 import { world } from '../../world/current.ts'
+import { LAMP_POOL_RADIUS_PX } from '../../world/scale.ts'
 import { toRgba } from './colors.ts'
 import { type CameraView, type Ctx, drawing } from './drawing.ts'
 import { type LightSource, lampsInView, lampType } from './lamps.ts'

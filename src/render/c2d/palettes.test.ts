@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { recordingContext } from '../../../test/recordingContext.ts'
-import { setDayCycle } from '../../game/sky.ts'
+import { setDayCycle } from '../../game/sky/sky.ts'
 import { drawAreaLabel } from './labels.ts'
 import { blendWeatherPalette, buildingColors, materials } from './palettes.ts'
 

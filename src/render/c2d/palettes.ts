@@ -1,7 +1,7 @@
 // The town's colours. Every family of drawn things has a section in the document; what the weather paints is mixed here.
 import palettes from '../../assets/buildingPalettes.json'
 import materialsDocument from '../../assets/materials.json'
-import { skyBlend } from '../../game/sky.ts'
+import { skyBlend } from '../../game/sky/sky.ts'
 import type { TileBuilding } from '../../world/tileTypes.ts'
 import { lerpColor } from './colors.ts'
 import { pickByHash } from './hash.ts'

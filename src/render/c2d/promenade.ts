@@ -1,5 +1,5 @@
 // The promenade: its paving changes colour with the weather.
-import { own } from '../../game/own.ts'
+import { own } from '../../basics/own.ts'
 import { state } from '../../game/state.ts'
 import { world } from '../../world/current.ts'
 import type { MaleconArea } from '../../world/manifestTypes.ts'

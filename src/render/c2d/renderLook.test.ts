@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { type Vehicle, vehicleCatalog } from '../../game/vehicles.ts'
+import { type Vehicle, vehicleCatalog } from '../../game/data/vehicles.ts'
 import { renderLook, vehicleCargo, vehicleEffects } from './renderLook.ts'
 
 const ids = (key: string) => vehicleEffects(key).map(({ id }) => id)

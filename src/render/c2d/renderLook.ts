@@ -1,8 +1,8 @@
 // What several painters share: the effects around a vehicle, how it carries an order, the sun's shadows, the heights
 // of buildings. The document says what there is; a vehicle's own entry selects and tunes.
 import document from '../../assets/renderLook.json' with { type: 'json' }
-import { own } from '../../game/own.ts'
-import { type CargoMount, vehicleCatalog, warnVehicleOnce } from '../../game/vehicles.ts'
+import { own } from '../../basics/own.ts'
+import { type CargoMount, vehicleCatalog, warnVehicleOnce } from '../../game/data/vehicles.ts'
 
 type EffectParams = Record<string, number | string>
 

@@ -1,7 +1,7 @@
 // The sun's shadows: everything that stands throws one, as long as the thing is high and the sun is low.
 
-import { PX_PER_M } from '../../game/scale.ts'
-import { type Sun, sunPosition } from '../../game/sun.ts'
+import { type Sun, sunPosition } from '../../game/sky/sun.ts'
+import { PX_PER_M } from '../../world/scale.ts'
 import type { TileBuilding } from '../../world/tileTypes.ts'
 import { renderLook } from './renderLook.ts'
 

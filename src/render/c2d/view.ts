@@ -1,7 +1,8 @@
 // The camera as one view a frame, and the game canvas that it fills.
-import { MIN_ZOOM, VIEW_WIDTH_PX } from '../../game/scale.ts'
+
+import { tuning } from '../../game/data/tuning.ts'
 import { state } from '../../game/state.ts'
-import { tuning } from '../../game/tuning.ts'
+import { MIN_ZOOM, VIEW_WIDTH_PX } from '../../world/scale.ts'
 import { type CameraView, drawing } from './drawing.ts'
 
 export function zoomForViewport(width: number): number {

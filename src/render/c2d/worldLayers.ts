@@ -1,9 +1,9 @@
 // Everything that lies on the ground, or stands and grows there, from the soil up to the street names. Later rows lie
 // over earlier ones; a row without a painter waits for its art.
-import { countSince, stopwatch } from '../../game/profile.ts'
-import { isDark } from '../../game/sky.ts'
+import { countSince, stopwatch } from '../../basics/profile.ts'
+import { isDark } from '../../game/sky/sky.ts'
+import { sunPosition } from '../../game/sky/sun.ts'
 import { state } from '../../game/state.ts'
-import { sunPosition } from '../../game/sun.ts'
 import { world } from '../../world/current.ts'
 import type { TileRecord, TileRoad } from '../../world/tileTypes.ts'
 import { drawBuilding } from './buildings.ts'

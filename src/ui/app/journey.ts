@@ -1,13 +1,13 @@
 // The player's way through the screens. Everything that changes the screen goes through `send`.
 import { SoundEngine } from '../../audio/SoundEngine.ts'
-import { Game } from '../../game/Game.ts'
+import { Game } from '../../game/run/Game.ts'
 import { state } from '../../game/state.ts'
 import { analytics } from '../../services/analytics.ts'
 import { RemoteContent } from '../../services/content.ts'
 import { world } from '../../world/current.ts'
 import { isSoon } from '../menus/stages.ts'
-import { carryOut } from './orders.ts'
-import { type Events, firstPlace, follow, type Place, type Run, screenTraits } from './roads.ts'
+import { carryOut } from './commands.ts'
+import { type Events, firstPlace, follow, type Place, type Run, screenTraits } from './screenMap.ts'
 import { applyScreenTheme } from './theme.ts'
 
 /** The display keeps up with the run at a third of the picture's pace. */

@@ -1,12 +1,12 @@
 // What starts with the page, in this order.
-import { Game } from '../../game/Game.ts'
+import { Game } from '../../game/run/Game.ts'
 import { picture } from '../../render/picture.ts'
 import { adManager } from '../../services/ads.ts'
 import { analytics } from '../../services/analytics.ts'
 import { RemoteContent } from '../../services/content.ts'
 import { keepFullscreen } from '../kit/fullscreen.ts'
 import { arrive, currentPlace, send, watchRun } from './journey.ts'
-import { firstPlace } from './roads.ts'
+import { firstPlace } from './screenMap.ts'
 import { applyContentUi, applyScreenTheme } from './theme.ts'
 
 /** The map editor opens the game at a point of its map. */

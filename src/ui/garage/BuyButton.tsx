@@ -1,4 +1,4 @@
-import { wallet } from '../../game/wallet.ts'
+import { wallet } from '../../game/garage/wallet.ts'
 import { CoinIcon } from '../kit/Icon.tsx'
 import { useTranslate } from '../kit/useRefresh.ts'
 

@@ -1,6 +1,6 @@
 import { SoundEngine } from '../../audio/SoundEngine.ts'
-import { type PaintColor, paintColors } from '../../game/economy.ts'
-import { wallet } from '../../game/wallet.ts'
+import { type PaintColor, paintColors } from '../../game/data/economy.ts'
+import { wallet } from '../../game/garage/wallet.ts'
 import { CoinIcon, Icon } from '../kit/Icon.tsx'
 import { useTranslate } from '../kit/useRefresh.ts'
 

@@ -1,5 +1,5 @@
-import { VEHICLES, vehicleMedium } from '../../game/vehicles.ts'
-import { wallet } from '../../game/wallet.ts'
+import { VEHICLES, vehicleMedium } from '../../game/data/vehicles.ts'
+import { wallet } from '../../game/garage/wallet.ts'
 import type { Medium } from '../../world/enums.ts'
 import { Icon } from '../kit/Icon.tsx'
 

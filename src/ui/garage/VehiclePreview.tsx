@@ -1,5 +1,5 @@
 import { useLayoutEffect, useRef } from 'preact/hooks'
-import { type RunVehicle, VEHICLES, vehicleMedium } from '../../game/vehicles.ts'
+import { type RunVehicle, VEHICLES, vehicleMedium } from '../../game/data/vehicles.ts'
 import { paintVehicleBody, traceVehicleSilhouette } from '../../render/c2d/vehicles/body.ts'
 import type { Medium } from '../../world/enums.ts'
 import { Icon } from '../kit/Icon.tsx'

@@ -1,6 +1,6 @@
 // What the shop sells, in words. Goods of the map editor bring their own, the game's have theirs in the texts.
-import { boostKinds, upgradeLines } from '../../game/economy.ts'
-import { wallet } from '../../game/wallet.ts'
+import { boostKinds, upgradeLines } from '../../game/data/economy.ts'
+import { wallet } from '../../game/garage/wallet.ts'
 import { translate } from '../../i18n/text.ts'
 
 interface Goods {

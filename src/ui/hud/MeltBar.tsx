@@ -1,4 +1,4 @@
-import { currentProduct, customerLine } from '../../game/products.ts'
+import { currentProduct, customerLine } from '../../game/orders/products.ts'
 import type { CarriedOrder } from '../../game/state.ts'
 import { useTranslate } from '../kit/useRefresh.ts'
 

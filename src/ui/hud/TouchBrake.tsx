@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'preact/hooks'
-import { Game } from '../../game/Game.ts'
+import { Game } from '../../game/run/Game.ts'
 import { Icon } from '../kit/Icon.tsx'
 import { isCoarsePointer } from '../kit/pointer.ts'
 

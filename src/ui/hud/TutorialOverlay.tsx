@@ -1,5 +1,5 @@
 import { state } from '../../game/state.ts'
-import { tutorialStepKey } from '../../game/tutorial.ts'
+import { tutorialStepKey } from '../../game/story/tutorial.ts'
 import { Icon } from '../kit/Icon.tsx'
 import { useTranslate } from '../kit/useRefresh.ts'
 import { type Hint, type Spot, tutorialHintFor } from './tutorialHints.ts'

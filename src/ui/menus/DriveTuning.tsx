@@ -1,5 +1,5 @@
 import { useState } from 'preact/hooks'
-import { tuning } from '../../game/tuning.ts'
+import { tuning } from '../../game/data/tuning.ts'
 import { Slider } from '../kit/Slider.tsx'
 import { useTranslate } from '../kit/useRefresh.ts'
 import { SettingRow } from './SettingRow.tsx'

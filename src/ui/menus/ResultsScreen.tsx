@@ -1,7 +1,7 @@
 import type { ComponentChildren } from 'preact'
 import { useEffect, useRef, useState } from 'preact/hooks'
+import { wallet } from '../../game/garage/wallet.ts'
 import { type GameState, state } from '../../game/state.ts'
-import { wallet } from '../../game/wallet.ts'
 import { stageName } from '../../i18n/text.ts'
 import { adManager } from '../../services/ads.ts'
 import { FocusButton } from '../kit/FocusButton.tsx'

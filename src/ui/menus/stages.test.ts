@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { defaultProgress, normalizeProgress } from '../../game/progress.ts'
+import { defaultProgress, normalizeProgress } from '../../game/garage/progress.ts'
 import { state } from '../../game/state.ts'
 import { setWorld, world } from '../../world/current.ts'
 import type { Stage } from '../../world/manifestTypes.ts'

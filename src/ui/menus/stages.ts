@@ -1,6 +1,7 @@
 // What the story's screens say of a stage.
-import { isMvpLocked } from '../../game/districts.ts'
+
 import { state } from '../../game/state.ts'
+import { isMvpLocked } from '../../game/story/districts.ts'
 import { world } from '../../world/current.ts'
 import type { Stage } from '../../world/manifestTypes.ts'
 import type { IconName } from '../kit/icons.tsx'

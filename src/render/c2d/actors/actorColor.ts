@@ -3,7 +3,7 @@
 import type { ActorArt, ActorForm } from '../../../assets/actorTypes.ts'
 import type { ArtRegistry } from '../../../assets/artRegistry.ts'
 import type { GaugeColor } from '../../../assets/partLanguage.ts'
-import { clamp01 } from '../../../game/clamp.ts'
+import { clamp01 } from '../../../basics/clamp.ts'
 import type { Vars } from '../parts/formula.ts'
 import { oncePerRegistry } from './oncePerRegistry.ts'
 

@@ -1,7 +1,7 @@
 import { coinPalettes } from '../../../assets/actors.ts'
 import type { CoinPalette } from '../../../assets/actorTypes.ts'
 import { ArtRegistry } from '../../../assets/artRegistry.ts'
-import { own } from '../../../game/own.ts'
+import { own } from '../../../basics/own.ts'
 import type { StreetCoin } from '../../../game/state.ts'
 import { type Ctx, drawing } from '../drawing.ts'
 import { drawForm } from './drawActor.ts'

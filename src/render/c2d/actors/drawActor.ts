@@ -1,7 +1,7 @@
 // Draws any figure of the art registry: its name, a variant or pose, and what this one looks like now.
 import type { ActorArt, ActorForm, ActorLook } from '../../../assets/actorTypes.ts'
 import type { ArtRegistry } from '../../../assets/artRegistry.ts'
-import { own } from '../../../game/own.ts'
+import { own } from '../../../basics/own.ts'
 import type { Ctx } from '../drawing.ts'
 import { resolveInto, type Vars } from '../parts/formula.ts'
 import { type PaintOptions, plainPx } from '../parts/options.ts'

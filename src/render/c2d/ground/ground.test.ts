@@ -1,7 +1,7 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest'
 import { fixtureManifest, fixtureTileIndex } from '../../../../test/fixtureWorld.ts'
 import { type DrawCall, installCanvasTypes, recordingContext } from '../../../../test/recordingContext.ts'
-import { dayCycle } from '../../../game/sky.ts'
+import { dayCycle } from '../../../game/sky/sky.ts'
 import { state } from '../../../game/state.ts'
 import { createWorld } from '../../../world/createWorld.ts'
 import { setWorld, world } from '../../../world/current.ts'

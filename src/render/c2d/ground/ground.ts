@@ -1,5 +1,5 @@
 // What lies flat between the sea and the streets: land, greens, paved places, waters and beaches.
-import { countSince, stopwatch } from '../../../game/profile.ts'
+import { countSince, stopwatch } from '../../../basics/profile.ts'
 import { world } from '../../../world/current.ts'
 import type { GreenArea, PlazaRow, SurfaceStyle } from '../../../world/manifestTypes.ts'
 import type { Box } from '../../../world/tileTypes.ts'

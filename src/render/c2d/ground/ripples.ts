@@ -1,5 +1,5 @@
 // The rings that boats leave on the water. Each stays on the body of water where it began.
-import { clamp } from '../../../game/clamp.ts'
+import { clamp } from '../../../basics/clamp.ts'
 import { boats, state } from '../../../game/state.ts'
 import type { Ctx, ViewRect } from '../drawing.ts'
 import { drawing } from '../drawing.ts'

@@ -1,7 +1,7 @@
 // What the sea looks like at this moment of the weather.
 
 import { type SeaInk, water } from '../../../assets/water.ts'
-import { clamp } from '../../../game/clamp.ts'
+import { clamp } from '../../../basics/clamp.ts'
 import { state } from '../../../game/state.ts'
 import { parseHex } from '../colors.ts'
 import { blendWeatherPalette, type WeatherPalette } from '../palettes.ts'

@@ -1,5 +1,5 @@
 // Where a beach meets the water: wet sand, a line of foam, and the wash that runs up and back with tide and swell.
-import { clamp01 } from '../../../game/clamp.ts'
+import { clamp01 } from '../../../basics/clamp.ts'
 import { state } from '../../../game/state.ts'
 import { world } from '../../../world/current.ts'
 import { Surface } from '../../../world/enums.ts'

@@ -1,7 +1,7 @@
 // The round map in the corner turns with the world. Its town is painted once, square by square; what moves lies on top.
 import { overlayTheme } from '../../../assets/overlayTheme.ts'
-import { type Ferry, ferryList } from '../../../game/ferries.ts'
-import { nearestKiosk } from '../../../game/orders.ts'
+import { type Ferry, ferryList } from '../../../game/drive/ferries.ts'
+import { nearestKiosk } from '../../../game/orders/orders.ts'
 import { state } from '../../../game/state.ts'
 import { type CameraView, type Ctx, drawing } from '../drawing.ts'
 import { drawMosaic, newMosaic } from '../mosaic.ts'

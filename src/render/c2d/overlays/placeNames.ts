@@ -1,6 +1,6 @@
 // The names of shops, bars and offices over the ground, at one size on every screen.
 import { overlayTheme } from '../../../assets/overlayTheme.ts'
-import { tuning } from '../../../game/tuning.ts'
+import { tuning } from '../../../game/data/tuning.ts'
 import { world } from '../../../world/current.ts'
 import { type Ctx, drawing, type ViewRect } from '../drawing.ts'
 import { canvasRotation } from '../labels.ts'

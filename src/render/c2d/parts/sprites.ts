@@ -1,7 +1,7 @@
 // Pictures that parts can show. Until one has loaded, its place is a plain box.
 import type { Sprite } from '../../../assets/partLanguage.ts'
 import { sprites } from '../../../assets/sprites.ts'
-import { own } from '../../../game/own.ts'
+import { own } from '../../../basics/own.ts'
 
 const spriteImages = new Map<string, HTMLImageElement | 'loading' | 'failed'>()
 

@@ -1,6 +1,7 @@
 // The player's vehicle as its catalogue entry draws it: x forward, sizes against half its length and half its width.
-import { PX_PER_M } from '../../../game/scale.ts'
-import { type RunVehicle, resolveVehiclePaint, vehicleParts } from '../../../game/vehicles.ts'
+
+import { type RunVehicle, resolveVehiclePaint, vehicleParts } from '../../../game/data/vehicles.ts'
+import { PX_PER_M } from '../../../world/scale.ts'
 import type { Ctx } from '../drawing.ts'
 import { evalOn, type PaintOptions } from '../parts/options.ts'
 import { paintParts } from '../parts/paintParts.ts'

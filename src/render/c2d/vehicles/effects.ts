@@ -1,7 +1,7 @@
 // What a vehicle stirs up around itself. The parameters come from the look document and the vehicle's own entry.
-import { clamp } from '../../../game/clamp.ts'
+import { clamp } from '../../../basics/clamp.ts'
+import type { RunVehicle } from '../../../game/data/vehicles.ts'
 import type { PlayerBody } from '../../../game/state.ts'
-import type { RunVehicle } from '../../../game/vehicles.ts'
 import type { Ctx } from '../drawing.ts'
 import { renderLook } from '../renderLook.ts'
 import { fillDisc } from '../shapes.ts'

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { recordingContext } from '../../../../test/recordingContext.ts'
+import { VEHICLES, vehicleParts } from '../../../game/data/vehicles.ts'
 import type { CarriedOrder } from '../../../game/state.ts'
-import { VEHICLES, vehicleParts } from '../../../game/vehicles.ts'
 import { SHAPE_VERBS } from '../parts/paintParts.ts'
 import { renderLook } from '../renderLook.ts'
 import { drawCargo } from './cargo.ts'

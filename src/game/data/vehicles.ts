@@ -1,0 +1,107 @@
+// The vehicle table, made from the catalogue document once.
+import type { ShapePart } from '../../assets/partLanguage.ts'
+import catalogue from '../../assets/vehicles.json' with { type: 'json' }
+import { own } from '../../basics/own.ts'
+import type { Medium } from '../../world/enums.ts'
+
+interface VehicleStats {
+  /** Thrust at full throttle, px/s². */
+  accel: number
+  /** Top speed, px/s. */
+  top: number
+  /** Turning rate before the factors that follow the speed, rad/s. */
+  turn: number
+  grip: number
+  /** Factor on how fast the carried order spoils. */
+  melt: number
+  /** Factor on the drag; boats only. */
+  drag?: number
+}
+
+interface EngineVoice {
+  type: OscillatorType
+  base: number
+  span: number
+  filter: number
+  gain: number
+  detune: number
+}
+
+export interface CargoMount {
+  x: number
+  y: number
+  scale: number
+  straps: boolean
+}
+
+export interface Vehicle {
+  name: string
+  kind: string
+  medium: Medium
+  stats: VehicleStats
+  w: number
+  h: number
+  color: string
+  roof: string
+  free?: boolean
+  price?: number
+  voice?: EngineVoice
+  parts?: (ShapePart | { ref: string })[]
+  effects?: Record<string, Record<string, unknown>>
+  cargo?: { style?: string; mount?: Partial<CargoMount> }
+}
+
+/** A row of the vehicle table, and what a run drives: its copy with the equipped paint and the bought parts. */
+export interface RunVehicle extends VehicleStats {
+  name: string
+  color: string
+  roof: string
+  w: number
+  h: number
+  kind: string
+  medium?: Medium
+  editorItem?: string
+}
+
+interface VehicleCatalogue {
+  templates: Record<string, ShapePart[]>
+  defaults: Record<string, string[]>
+  vehicles: Record<string, Vehicle>
+}
+
+export const vehicleCatalog = catalogue as unknown as VehicleCatalogue
+
+const entries = Object.entries(vehicleCatalog.vehicles)
+const pick = <T>(choose: (vehicle: Vehicle) => T | undefined): Record<string, T> =>
+  Object.fromEntries(entries.flatMap(([key, vehicle]) => (choose(vehicle) ? [[key, choose(vehicle) as T]] : [])))
+
+export const VEHICLES: Record<string, RunVehicle> = Object.fromEntries(
+  entries.map(([key, { name, stats, color, roof, w, h, kind, medium }]) => [key, { name, ...stats, color, roof, w, h, kind, medium }]),
+)
+export const FREE_VEHICLES = entries.filter(([, vehicle]) => vehicle.free).map(([key]) => key)
+export const VEHICLE_PRICES = pick((vehicle) => vehicle.price)
+export const VEHICLE_VOICES = pick((vehicle) => vehicle.voice)
+
+export const vehicleMedium = (key: string): Medium => own(VEHICLES, key)?.medium ?? 'land'
+
+/** The drawing of a vehicle, with its shared part runs spliced in. */
+export function vehicleParts(key: string): ShapePart[] {
+  const entry = own(vehicleCatalog.vehicles, key)
+  const kind = entry?.kind ?? own(VEHICLES, key)?.kind ?? 'car'
+  const items = entry?.parts ?? (own(vehicleCatalog.defaults, kind) ?? vehicleCatalog.defaults.car).map((ref) => ({ ref }))
+  return items.flatMap((item) => ('ref' in item ? (own(vehicleCatalog.templates, String(item.ref)) ?? []) : [item]))
+}
+
+/** "$color" and "$roof" are the row's own colours, any other colour is itself. */
+export function resolveVehiclePaint(token: string, row: Pick<RunVehicle, 'color' | 'roof'>): string {
+  if (token === '$color') return row.color
+  return token === '$roof' ? row.roof : token
+}
+
+const warned = new Set<string>()
+
+export function warnVehicleOnce(message: string) {
+  if (warned.has(message)) return
+  warned.add(message)
+  console.warn(`[vehicles] ${message}`)
+}

@@ -1,0 +1,93 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+
+// The listeners are attached when the module is first read, so the page has to be there before it.
+const page = vi.hoisted(() => {
+  const window = new EventTarget()
+  const pads: object[] = []
+  Object.assign(globalThis, { window })
+  Object.defineProperty(globalThis, 'navigator', { value: { language: 'es', getGamepads: () => pads }, configurable: true })
+  return { window, pads }
+})
+
+import { tuning } from '../data/tuning.ts'
+import { state } from '../state.ts'
+import { attachTouch, attachTouchSteering, controls, readGamepad, readKeyboard, touchSteer } from './controls.ts'
+
+const send = (target: EventTarget, type: string, details: object) => {
+  const event = Object.assign(new Event(type, { cancelable: true }), details)
+  target.dispatchEvent(event)
+  return event
+}
+const canvas = new EventTarget() as HTMLElement
+attachTouchSteering(canvas)
+
+const read = () => {
+  readKeyboard()
+  readGamepad()
+  return { ...controls }
+}
+
+beforeEach(() => {
+  Object.assign(state, { running: true, paused: false, over: false })
+  page.pads.length = 0
+})
+
+test('keys and stick combine by the stronger one', () => {
+  page.pads.push({ axes: [0.4, -0.1], buttons: [] })
+  send(page.window, 'keydown', { key: 'D' })
+  expect(read()).toMatchObject({ right: 1, up: 0 })
+  send(page.window, 'keyup', { key: 'd' })
+  expect(read()).toMatchObject({ right: 0.4, left: 0 })
+})
+
+test('a window that loses the focus lets go of keys and pedal', () => {
+  const pedal = new EventTarget() as HTMLElement
+  attachTouch(pedal)
+  send(page.window, 'keydown', { key: 'w' })
+  send(pedal, 'touchstart', {})
+  expect(read()).toMatchObject({ up: 1, brake: 1 })
+  send(page.window, 'blur', {})
+  expect(read()).toMatchObject({ up: 0, brake: 0 })
+})
+
+test('the page keeps its arrow keys unless a run is driven', () => {
+  expect(send(page.window, 'keydown', { key: 'ArrowUp' }).defaultPrevented).toBe(true)
+  state.paused = true
+  expect(send(page.window, 'keydown', { key: 'ArrowUp' }).defaultPrevented).toBe(false)
+  send(page.window, 'blur', {})
+})
+
+// The vehicle stands in the middle of an 800 × 600 screen and looks east.
+test.each([
+  ['100 px ahead', 100, 0, 0, { up: 0.5, left: 0, right: 0, boost: 0 }],
+  ['240 px ahead', 240, 0, 0, { up: 1, left: 0, right: 0, boost: 1 }],
+  ['240 px behind', -240, 1, 0, { up: 0.35, left: 0, right: 1, boost: 0 }],
+  ['20 px away', 20, 0, 0, { up: 0, left: 0, right: 0, boost: 0 }],
+  ['100 px ahead in a view turned by a quarter', 0, 100, Math.PI / 2, { up: 0.5, left: 0, right: 0, boost: 0 }],
+])('the vehicle follows a finger %s', (_, dx, dy, rot, expected) => {
+  const finger = { identifier: 7, clientX: 400 + dx, clientY: 300 + dy }
+  send(canvas, 'touchstart', { changedTouches: [finger], touches: [finger] })
+  send(canvas, 'touchstart', { changedTouches: [{ ...finger, identifier: 8, clientX: 0 }], touches: [finger] })
+  controls.snapT = 0
+  readKeyboard()
+  touchSteer({ x: 50, y: 50, shake: 0, zoom: 2, vw: 800, vh: 600, rot }, { x: 50, y: 50, a: 0 })
+  send(page.window, 'touchend', { changedTouches: [finger], touches: [] })
+  for (const [control, value] of Object.entries(expected)) expect(controls[control as 'up'], control).toBeCloseTo(value, 2)
+})
+
+test('settings keep to their ranges, and a new zoom refits the canvas', () => {
+  const resized = vi.fn()
+  page.window.addEventListener('resize', resized)
+  const stored = { copaluz_tuning_v1: '{"speed":1.5,"zoom":0.8,"poiNames":false}' } as Record<string, string>
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => stored[key] ?? null,
+    setItem: (key: string, text: string) => (stored[key] = text),
+  })
+  tuning.load()
+  expect(tuning).toMatchObject({ speed: 1, zoom: 0.8, poiNames: false })
+  tuning.setSpeed(2)
+  tuning.setZoom(0.3)
+  expect(JSON.parse(stored.copaluz_tuning_v1)).toEqual({ speed: 1.2, zoom: 0.6, poiNames: false })
+  expect(resized).toHaveBeenCalledOnce()
+  vi.unstubAllGlobals()
+})

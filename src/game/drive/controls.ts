@@ -1,0 +1,167 @@
+// What the player asks of the vehicle. Keys set the controls every frame; the gamepad and the steering finger can only
+// raise them.
+import { shortestTurn } from '../../basics/angle.ts'
+import { clamp } from '../../basics/clamp.ts'
+import { type Camera, type PlayerBody, state } from '../state.ts'
+
+export interface InputState {
+  up: number
+  down: number
+  left: number
+  right: number
+  brake: number
+  boost: number
+  /** Seconds in which a new steering touch still turns the vehicle faster. */
+  snapT: number
+}
+
+export const controls: InputState = { up: 0, down: 0, left: 0, right: 0, brake: 0, boost: 0, snapT: 0 }
+
+// Screen px between finger and vehicle.
+const DEAD_ZONE = 30
+const FULL_THROTTLE = 170
+const BOOST_BEYOND = 235
+const SNAP_SECONDS = 0.6
+const STICK_DEAD_ZONE = 0.15
+
+const keysDown: Record<string, boolean> = {}
+let brakePedalHeld = false
+const steeringTouch = { active: false, id: null as number | null, x: 0, y: 0 }
+
+const pageKeys = new Set([' ', 'ArrowUp', 'ArrowDown', 'ArrowLeft', 'ArrowRight'])
+const focusable = 'button, input, select, textarea, a[href], summary, [contenteditable], [tabindex]:not([tabindex="-1"])'
+
+const driving = () => state.running && !state.paused && !state.over
+/** The target of a key event can also be the window, which has no surroundings. */
+const onControl = (target: EventTarget | null) => !!(target as Element | null)?.closest?.(focusable)
+
+export function holdKey(key: string, held: boolean) {
+  keysDown[key.toLowerCase()] = held
+}
+
+/** A window that has lost the focus never hears the key go up. */
+function releaseAll() {
+  for (const key in keysDown) keysDown[key] = false
+  brakePedalHeld = false
+}
+
+if (typeof window !== 'undefined') {
+  window.addEventListener('keydown', (event) => {
+    // Some browsers send key events without a key while they fill in a form.
+    if (!event.key) return
+    holdKey(event.key, true)
+    if (pageKeys.has(event.key) && driving() && !onControl(event.target)) event.preventDefault()
+  })
+  window.addEventListener('keyup', (event) => {
+    if (event.key) holdKey(event.key, false)
+  })
+  window.addEventListener('blur', releaseAll)
+}
+
+const pressed = (one: string, other = one) => (keysDown[one] || keysDown[other] ? 1 : 0)
+
+export function readKeyboard() {
+  controls.up = pressed('w', 'arrowup')
+  controls.down = pressed('s', 'arrowdown')
+  controls.left = pressed('a', 'arrowleft')
+  controls.right = pressed('d', 'arrowright')
+  controls.brake = brakePedalHeld ? 1 : pressed(' ', 'shift')
+  controls.boost = pressed('x')
+}
+
+/** A signed amount raises the control of its direction. */
+function lean(amount: number, positive: 'right' | 'down', negative: 'left' | 'up') {
+  if (amount > 0) controls[positive] = Math.max(controls[positive], amount)
+  else controls[negative] = Math.max(controls[negative], -amount)
+}
+
+export function readGamepad() {
+  if (typeof navigator === 'undefined' || !navigator.getGamepads) return
+  for (const pad of navigator.getGamepads()) {
+    if (!pad) continue
+    const [x = 0, y = 0] = pad.axes
+    if (Math.abs(x) > STICK_DEAD_ZONE) lean(x, 'right', 'left')
+    if (Math.abs(y) > STICK_DEAD_ZONE) lean(y, 'down', 'up')
+    if (pad.buttons[0]?.pressed) controls.up = 1
+    if (pad.buttons[2]?.pressed) controls.brake = 1
+    controls.up = Math.max(controls.up, pad.buttons[7]?.value ?? 0)
+    if (pad.buttons[5]?.pressed) controls.boost = 1
+    return
+  }
+}
+
+/** The vehicle turns toward the finger, and drives faster the farther the finger is. */
+export function touchSteer(cam: Camera, body: Pick<PlayerBody, 'x' | 'y' | 'a'>) {
+  if (!steeringTouch.active) return
+  const { vw = 0, vh = 0, zoom = 1, rot = 0 } = cam
+  const dx = body.x - cam.x
+  const dy = body.y - cam.y
+  const cos = Math.cos(rot)
+  const sin = Math.sin(rot)
+  const ox = steeringTouch.x - (vw / 2 + zoom * (cos * dx - sin * dy))
+  const oy = steeringTouch.y - (vh / 2 + zoom * (sin * dx + cos * dy))
+  const distance = Math.hypot(ox, oy)
+  if (distance < DEAD_ZONE) return
+  const angle = shortestTurn(Math.atan2(oy, ox) - rot - body.a)
+  const ahead = Math.cos(angle)
+  const snapping = controls.snapT > 0
+  if (snapping && Math.abs(angle) < 0.2) controls.snapT = 0
+  lean(clamp(angle / (snapping ? 0.28 : 0.35), -1, 1), 'right', 'left')
+  const least = snapping ? 0.55 : 0.35
+  const reach = Math.min(1, (distance - DEAD_ZONE) / (FULL_THROTTLE - DEAD_ZONE))
+  controls.up = Math.max(controls.up, reach * (least + (1 - least) * Math.max(0, ahead)))
+  if (distance > BOOST_BEYOND && ahead > 0.3) controls.boost = 1
+}
+
+const steeringFinger = (touches: TouchList) => Array.from(touches).find((touch) => touch.identifier === steeringTouch.id)
+
+function placeFinger(touch: Touch) {
+  steeringTouch.x = touch.clientX
+  steeringTouch.y = touch.clientY
+}
+
+function liftFinger(event?: TouchEvent) {
+  if (event && !steeringFinger(event.changedTouches)) return
+  steeringTouch.id = null
+  steeringTouch.active = false
+}
+
+/** One finger on the canvas steers; a second never takes over while the first is down. */
+export function attachTouchSteering(canvas: HTMLElement) {
+  const start = (event: TouchEvent) => {
+    event.preventDefault()
+    if (steeringTouch.active && !steeringFinger(event.touches)) liftFinger()
+    const touch = event.changedTouches[0]
+    if (steeringTouch.active || !touch) return
+    steeringTouch.id = touch.identifier
+    steeringTouch.active = true
+    placeFinger(touch)
+    controls.snapT = SNAP_SECONDS
+  }
+  const move = (event: TouchEvent) => {
+    const touch = steeringTouch.active && steeringFinger(event.changedTouches)
+    if (touch) placeFinger(touch)
+  }
+  canvas.addEventListener('touchstart', start, { passive: false })
+  canvas.addEventListener('touchmove', move, { passive: true })
+  // Also on the window: a finger may lift over the buttons that lie on the canvas.
+  for (const target of [canvas, window]) {
+    target.addEventListener('touchend', liftFinger as EventListener)
+    target.addEventListener('touchcancel', liftFinger as EventListener)
+  }
+}
+
+/** Makes the element the brake pedal; a device without one hands in null. */
+export function attachTouch(element: HTMLElement | null) {
+  if (!element) return
+  const hold = (event: Event) => {
+    event.preventDefault()
+    brakePedalHeld = true
+  }
+  const release = () => {
+    brakePedalHeld = false
+  }
+  element.addEventListener('touchstart', hold, { passive: false })
+  element.addEventListener('touchend', release)
+  element.addEventListener('touchcancel', release)
+}

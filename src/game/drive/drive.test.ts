@@ -1,0 +1,133 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { drive, playIn } from '../../../test/playRun.ts'
+import { setWorld, world } from '../../world/current.ts'
+import { Surface } from '../../world/enums.ts'
+import { Game } from '../run/Game.ts'
+import { state } from '../state.ts'
+
+beforeEach(async () => {
+  await playIn()
+  state.vehicleKey = 'scooter'
+})
+
+test('a scooter reaches its top speed on an open street', () => {
+  Game.startExplore({ x: 20300, y: 15000, weather: 'sunny' })
+  drive(1, ['up'])
+  expect(state.p.speed).toBeCloseTo(201, 1)
+  drive(9 / 60, ['up'])
+  expect(state.p.speed).toBeCloseTo(230, 1)
+})
+
+test.each([
+  ['a scooter on the street', 'scooter', 15000, 5.795],
+  ['a panga on the sea', 'panga', 17000, 4.121],
+])('%s turns on the spot', (_, vehicle, y, rate) => {
+  Game.startExplore({ x: 22300, y, weather: 'sunny' })
+  Game.setVehicle(vehicle)
+  drive(1, ['right'])
+  expect(state.p.a).toBeCloseTo(rate, 2)
+})
+
+test('without throttle the scooter rolls out, and the brakes stop it sooner', () => {
+  const secondsToRest = (held: 'brake'[]) => {
+    Game.startExplore({ x: 20300, y: 15000, weather: 'sunny' })
+    drive(0.02)
+    Object.assign(state.p, { vx: 100, speed: 100 })
+    for (let steps = 1; ; steps++) {
+      drive(1 / 60, held)
+      if (state.p.speed === 0) return steps
+    }
+  }
+  expect(secondsToRest([])).toBe(56)
+  expect(secondsToRest(['brake'])).toBeLessThan(10)
+})
+
+test('wet roads take grip and speed, an uphill street takes thrust', () => {
+  const speedAfter = (x: number, weather: string) => {
+    Game.startExplore({ x, y: 15000, weather })
+    drive(3, ['up'])
+    return state.p.speed
+  }
+  vi.spyOn(Math, 'random').mockReturnValue(0.5)
+  expect(speedAfter(24300, 'sunny')).toBeCloseTo(230 * (1 - 0.9 * 0.0625), 0)
+  expect(speedAfter(20300, 'storm')).toBeCloseTo(230 * (1 - 0.18 * (0.55 + 0.45 * 0.675)), 0)
+  vi.restoreAllMocks()
+})
+
+test('a run waits for the ground under it: no driving, no clock', async () => {
+  await playIn({}, { loaded: false })
+  Game.startStage(0)
+  drive(1, ['up'])
+  expect(state.p).toMatchObject({ x: 20404, speed: 0 })
+  expect(state.timeLeft).toBe(115)
+  await world.ready(20300, 15000)
+  drive(1, ['up'])
+  expect(state.p.x).toBeGreaterThan(20450)
+  expect(state.timeLeft).toBeCloseTo(114)
+})
+
+test('who is put down beside the street stands on it, and who is put down far from any can leave', () => {
+  Game.startExplore({ x: 20300, y: 14900 })
+  drive(1 / 60)
+  expect(Math.hypot(state.p.x - 20300, state.p.y - 14900)).toBeLessThan(100)
+  expect(world.onRoad(state.p.x, state.p.y)).toBe(true)
+
+  Game.startExplore({ x: 20400, y: 15600, angle: -Math.PI / 2 })
+  drive(1 / 60)
+  expect(state.p).toMatchObject({ x: 20400, y: 15600 })
+  drive(5, ['up'])
+  expect(world.onRoad(state.p.x, state.p.y)).toBe(true)
+  expect(state.p.ground).toBeUndefined()
+})
+
+test('the kerb stops the scooter and lets it slide along', () => {
+  Game.startExplore({ x: 20300, y: 15000, angle: 0.5, weather: 'sunny' })
+  drive(1.5, ['up'])
+  expect(state.p.x).toBeGreaterThan(20400)
+  expect(state.p.y).toBeLessThan(15021)
+  expect(world.onRoad(state.p.x, state.p.y)).toBe(true)
+})
+
+test('a kerb that runs askew is slid along, though its cells are a stair', () => {
+  const cell = (at: number) => Math.floor(at / 4) * 4
+  const kerbAt = (x: number) => 15000 + (20300 - cell(x)) / 6
+  setWorld({ ...world, surfaceAt: (x, y) => (cell(y) > kerbAt(x) ? Surface.ROAD : Surface.ACERA) })
+  Game.startExplore({ x: 20300, y: 15030, angle: -2.2, weather: 'sunny' })
+  drive(5, ['up'])
+  expect(state.p.x).toBeLessThan(20200)
+})
+
+test.each([
+  ['brushes a corner keeps its speed', 15003, 150],
+  ['clips a corner comes round it', 14997, 50],
+])('a scooter that %s', (_, y, least) => {
+  setWorld({ ...world, surfaceAt: (px, py) => (px > 20400 && py < 15000 ? Surface.ACERA : Surface.ROAD) })
+  Game.startExplore({ x: 20360, y, weather: 'sunny' })
+  drive(1 / 60)
+  Object.assign(state.p, { vx: 200, speed: 200 })
+  let slowest = 200
+  for (let t = 0; t < 1; t += 1 / 60) {
+    drive(1 / 60, ['up'])
+    slowest = Math.min(slowest, state.p.speed)
+  }
+  expect(slowest).toBeGreaterThan(least)
+  expect(state.p.x).toBeGreaterThan(20450)
+})
+
+test('on a beach, too, a scooter with its nose at the wall can turn', () => {
+  Game.startExplore({ x: 22800, y: 15440, angle: -2.4, weather: 'sunny' })
+  drive(1.5, ['up'])
+  const before = state.p.a
+  drive(1, ['up', 'right'])
+  expect(state.p.a - before).toBeGreaterThan(1)
+})
+
+test('a paused run stands still', () => {
+  Game.startStage(0)
+  Game.pause()
+  drive(1, ['up'])
+  expect([state.p.speed, state.timeLeft]).toEqual([0, 115])
+  Game.pause()
+  drive(116, [], 0.05)
+  expect([state.timeLeft, state.over, state.won]).toEqual([0, true, false])
+})

@@ -1,0 +1,99 @@
+import { beforeEach, expect, test } from 'vitest'
+import { drive, playIn } from '../../../test/playRun.ts'
+import type { FerryRoute } from '../../world/manifestTypes.ts'
+import { boatOffer } from '../crossing/boatTrip.ts'
+import { Game } from '../run/Game.ts'
+import { state } from '../state.ts'
+import { ferryList, stepFerries } from './ferries.ts'
+
+// Out to sea from the beach, and across the bay.
+const barca: FerryRoute = { id: 'barca', name: 'Barca', berth: [22200, 15628], ang: Math.PI / 2, route: [22200, 15600, 22200, 16200] }
+const lancha: FerryRoute = {
+  id: 'lancha',
+  name: 'Lancha',
+  berth: [22600, 15560],
+  ang: 0,
+  dockS: 0,
+  oneWay: true,
+  route: [22600, 15560, 22600, 16400],
+}
+
+beforeEach(() => playIn({ ferries: [barca, lancha] }))
+
+test('a ferry sails with who has waited on it, comes back, and rests for the run', () => {
+  Game.startExplore({ x: 22210, y: 15630, weather: 'sunny' })
+  const [ferry] = ferryList()
+  drive(6.9)
+  expect(ferry.phase).toBe('docked')
+  drive(0.2)
+  expect(ferry.phase).toBe('out')
+  expect(state.floats.map(({ text }) => text)).toEqual(['⛴️ BARCA'])
+  drive(3)
+  expect(state.p.x - ferry.x).toBeCloseTo(10)
+  expect(state.p.y - ferry.y).toBeCloseTo(2)
+  drive(2 * (600 / 82))
+  expect(ferry).toMatchObject({ phase: 'docked', used: true })
+  expect(state.p.y).toBeCloseTo(15630, 0)
+  drive(8)
+  expect(ferry.phase).toBe('docked')
+})
+
+test("a closed district's line doesn't throw a rider off the deck", () => {
+  Game.startExplore({ x: 22210, y: 15630, weather: 'sunny' })
+  drive(8)
+  state.barriers = [{ district: 'este', x: 22215 }]
+  drive(2)
+  const [ferry] = ferryList()
+  expect(state.p.x - ferry.x).toBeCloseTo(10)
+})
+
+test('who steps off the docked ferry starts the wait anew', () => {
+  const [ferry] = ferryList()
+  stepFerries(6, ferry)
+  stepFerries(0.1, undefined)
+  stepFerries(6, ferry)
+  expect(ferry.phase).toBe('docked')
+  stepFerries(1, ferry)
+  expect(ferry.phase).toBe('out')
+})
+
+test('a one-way ferry waits at the far end and can be sailed back', () => {
+  const [, boat] = ferryList()
+  stepFerries(7, boat)
+  stepFerries(11, boat)
+  expect(boat).toMatchObject({ phase: 'docked', far: true, y: 16400 })
+  stepFerries(7, boat)
+  stepFerries(11, boat)
+  expect(boat).toMatchObject({ phase: 'docked', far: false, y: 15560, used: false })
+})
+
+test('a boat is offered to who stops beside it, not again after a no, and again after a walk', () => {
+  Game.startExplore({ x: 22600, y: 15500 })
+  const offerAt = (y: number, speed = 0) => {
+    Object.assign(state.p, { y, speed })
+    boatOffer()
+    return state.lanchaOffer
+  }
+  expect(offerAt(15500, 60)).toBeNull()
+  expect(offerAt(15500, 30)).toBe('lancha')
+  Game.declineLancha()
+  expect(offerAt(15510)).toBeNull()
+  expect(offerAt(15400)).toBeNull()
+  expect(offerAt(15500)).toBe('lancha')
+})
+
+test('the boat takes the player on, and gives the land vehicle back on a street', () => {
+  Game.startExplore({ x: 22600, y: 15500, vehicleKey: 'bici' })
+  boatOffer()
+  expect(Game.acceptLancha()).toBe(true)
+  expect(state).toMatchObject({ vehicleKey: 'panga', landVehicleKey: 'bici', p: { x: 22600, y: 15630 } })
+  boatOffer()
+  expect(state).toMatchObject({ vehicleKey: 'bici', landVehicleKey: null })
+  expect(Game.acceptLancha()).toBe(false)
+})
+
+test('a start forgets the boat of the run before', () => {
+  Object.assign(state, { lanchaOffer: 'lancha', lanchaDeclined: 'lancha', landVehicleKey: 'bici' })
+  Game.startArcade()
+  expect(state).toMatchObject({ lanchaOffer: null, lanchaDeclined: null, landVehicleKey: null })
+})

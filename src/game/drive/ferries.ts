@@ -1,0 +1,169 @@
+// The ferries lie at their berths until someone has stood on the deck for a while, sail their route and come back.
+
+import { shortestTurn } from '../../basics/angle.ts'
+import { measureRoute, type Pose, pointAlong, type Route } from '../../basics/route.ts'
+import { world } from '../../world/current.ts'
+import type { FerryRoute } from '../../world/manifestTypes.ts'
+import { FERRY_DECK_LENGTH_PX, FERRY_DECK_WIDTH_PX, FERRY_DOCK_OFFSET_PX } from '../../world/scale.ts'
+import type { PlayerBody } from '../state.ts'
+
+export const FERRY_WAIT_SECONDS = 7
+export const FERRY_SPEED_DEFAULT = 82
+
+export interface Ferry extends Pose, Route {
+  id: string
+  name: string
+  destination?: string
+  vesselName: string
+  doubleEnded: boolean
+  /** Deck length and width. */
+  dl: number
+  dw: number
+  /** Where on the route it berths. */
+  dock: number
+  /** It ends at the far shore and waits there for someone to take it back. */
+  oneWay: boolean
+  v: number
+  /** Where on the route it is. */
+  s: number
+  phase: 'docked' | 'out' | 'back'
+  /** Seconds that someone has stood on the docked ferry. */
+  wait: number
+  /** A return ferry carries the player once per run. */
+  used: boolean
+  /** Docked at the far end. */
+  far: boolean
+  /** Its motion in the last step. */
+  dx: number
+  dy: number
+  da: number
+  /** Raised once, for whoever stands on it, until they have been told. */
+  justSailed: boolean
+  justHome: boolean
+}
+
+function makeFerry(route: FerryRoute): Ferry {
+  const pts = []
+  for (let i = 0; i + 1 < route.route.length; i += 2) pts.push({ x: route.route[i], y: route.route[i + 1] })
+  const dock = route.dockS ?? FERRY_DOCK_OFFSET_PX
+  return {
+    id: route.id,
+    name: route.name,
+    destination: route.destination,
+    vesselName: route.vesselName ?? route.name,
+    doubleEnded: route.doubleEnded === true,
+    ...measureRoute(pts),
+    x: route.berth[0],
+    y: route.berth[1],
+    a: route.ang,
+    dl: route.deck?.[0] ?? FERRY_DECK_LENGTH_PX,
+    dw: route.deck?.[1] ?? FERRY_DECK_WIDTH_PX,
+    dock,
+    oneWay: route.oneWay === true,
+    v: route.speed || FERRY_SPEED_DEFAULT,
+    s: dock,
+    phase: 'docked',
+    wait: 0,
+    used: false,
+    far: false,
+    dx: 0,
+    dy: 0,
+    da: 0,
+    justSailed: false,
+    justHome: false,
+  }
+}
+
+let routes: FerryRoute[] | null = null
+let ferries: Ferry[] = []
+
+export function ferryList(): Ferry[] {
+  if (world.FERRIES !== routes) {
+    routes = world.FERRIES
+    ferries = routes.map(makeFerry)
+  }
+  return ferries
+}
+
+export const ferryPointAt = (ferry: Ferry, s: number): Pose => pointAlong(ferry, s)
+
+export const ferryHeading = (angle: number, back: boolean, doubleEnded: boolean) => (back && !doubleEnded ? angle + Math.PI : angle)
+
+/** The ferry whose deck holds the point. */
+export function ferryAt(x: number, y: number): Ferry | undefined {
+  const list = ferryList()
+  for (let i = 0; i < list.length; i++) {
+    const ferry = list[i]
+    const dx = x - ferry.x
+    const dy = y - ferry.y
+    const reach = ferry.dl + ferry.dw
+    if (dx > reach || dx < -reach || dy > reach || dy < -reach) continue
+    const cos = Math.cos(ferry.a)
+    const sin = Math.sin(ferry.a)
+    if (Math.abs(dx * cos + dy * sin) <= ferry.dl / 2 && Math.abs(dy * cos - dx * sin) <= ferry.dw / 2) return ferry
+  }
+}
+
+function dockAt(ferry: Ferry, s: number, far: boolean) {
+  Object.assign(ferry, { s, far, phase: 'docked', wait: 0, used: false, dx: 0, dy: 0, da: 0 })
+  Object.assign(ferry, ferryPointAt(ferry, s))
+  ferry.a = ferryHeading(ferry.a, far, ferry.doubleEnded)
+}
+
+export function resetFerries() {
+  for (const ferry of ferryList()) dockAt(ferry, ferry.dock, false)
+}
+
+/** Puts it there at once: a ferry that sailed there in one step would take along whoever stands where it lay. */
+export const dockAtFarEnd = (ferry: Ferry) => dockAt(ferry, ferry.total, true)
+
+function sail(ferry: Ferry, dt: number, ridden: boolean) {
+  if (ferry.phase === 'docked') {
+    ferry.wait = ridden && !ferry.used ? ferry.wait + dt : 0
+    if (ferry.wait < FERRY_WAIT_SECONDS) return
+    ferry.phase = ferry.far ? 'back' : 'out'
+    ferry.wait = 0
+    ferry.justSailed = true
+  } else if (ferry.phase === 'out') {
+    ferry.s += ferry.v * dt
+    if (ferry.s < ferry.total) return
+    ferry.s = ferry.total
+    ferry.far = ferry.oneWay
+    ferry.phase = ferry.oneWay ? 'docked' : 'back'
+  } else {
+    ferry.s -= ferry.v * dt
+    if (ferry.s > ferry.dock) return
+    ferry.s = ferry.dock
+    ferry.phase = 'docked'
+    ferry.far = false
+    ferry.used = !ferry.oneWay
+    ferry.justHome = true
+  }
+}
+
+export function stepFerries(dt: number, ridden: Ferry | undefined) {
+  for (const ferry of ferryList()) {
+    sail(ferry, dt, ferry === ridden)
+    const { x, y, a } = ferryPointAt(ferry, ferry.s)
+    const heading = ferryHeading(a, ferry.phase === 'back' || ferry.far, ferry.doubleEnded)
+    ferry.dx = x - ferry.x
+    ferry.dy = y - ferry.y
+    ferry.da = shortestTurn(heading - ferry.a)
+    ferry.x = x
+    ferry.y = y
+    ferry.a = heading
+  }
+}
+
+/** Whoever stands on the deck moves and turns with it. */
+export function carryOnFerry(ferry: Ferry, body: Pick<PlayerBody, 'x' | 'y' | 'a'>) {
+  const { dx, dy, da } = ferry
+  if (!dx && !dy && !da) return
+  const ox = body.x - (ferry.x - dx)
+  const oy = body.y - (ferry.y - dy)
+  const cos = Math.cos(da)
+  const sin = Math.sin(da)
+  body.x = ferry.x + ox * cos - oy * sin
+  body.y = ferry.y + ox * sin + oy * cos
+  body.a += da
+}

@@ -1,0 +1,42 @@
+// What the vehicle stands on and in which weather, taken once at the start of a step, before anything moves.
+import { world } from '../../world/current.ts'
+import { Surface } from '../../world/enums.ts'
+import { vehicleMedium } from '../data/vehicles.ts'
+import { addFloat, state } from '../state.ts'
+import { type Ferry, ferryAt } from './ferries.ts'
+import { type Handling, handlings } from './handling.ts'
+
+export const footing = {
+  handling: handlings.land as Handling,
+  surface: Surface.ROAD as Surface,
+  onRoad: true,
+  /** The ferry whose deck it stands on. */
+  ferry: undefined as Ferry | undefined,
+  /** On a ferry at sea or in a crossing: the order keeps. */
+  afloat: false,
+  /** The share of its speed that the ground allows. */
+  speed: 1,
+}
+
+export function findFerry() {
+  footing.ferry = ferryAt(state.p.x, state.p.y)
+}
+
+/** Tells whoever stands on it that the ferry has sailed, or is home again. */
+export function announceFerry() {
+  const { ferry } = footing
+  if (!ferry) return
+  const tell = (text: string) => addFloat(state.p.x, state.p.y - 50, text, '#9fd7ef')
+  if (ferry.justSailed) tell(`\u26f4\ufe0f ${ferry.name.toUpperCase()}`)
+  if (ferry.justHome) tell('⚓ VELAMAR')
+  ferry.justSailed = ferry.justHome = false
+}
+
+export function findFooting() {
+  const { p, veh, vehicleKey, crossing } = state
+  footing.handling = handlings[veh.medium ?? vehicleMedium(vehicleKey)]
+  footing.surface = world.surfaceAt(p.x, p.y)
+  footing.onRoad = footing.surface === Surface.ROAD || footing.surface === Surface.BRIDGE
+  footing.afloat = crossing.active || (footing.ferry !== undefined && footing.ferry.phase !== 'docked')
+  footing.speed = footing.ferry ? 1 : footing.handling.ground(footing.surface)
+}

@@ -1,0 +1,95 @@
+// How a vehicle answers to the controls and to the ground: land vehicles and boats are two rows of one table.
+// j is the share of the vehicle's top speed that it had in the last step.
+
+import { clamp01 } from '../../basics/clamp.ts'
+import { type Medium, Surface, SurfaceNames } from '../../world/enums.ts'
+import { SURFACE_SPEED } from '../../world/surfaces.ts'
+import type { PlayerBody } from '../state.ts'
+import { boatHandling } from './boatHandling.ts'
+import { glanceOffWall, loseSpeedInto } from './walls.ts'
+
+export function boatTurnFactor(j: number, throttle: number, boosting: boolean, braking: boolean) {
+  const { turnAt, turnThrottle, driftTurn } = boatHandling
+  const power = clamp01(Math.max(throttle, boosting ? 1 : 0))
+  return turnAt(clamp01(j)) * (turnThrottle + (1 - turnThrottle) * power) * (braking ? driftTurn : 1)
+}
+
+export const boatPivot = (speed: number) => boatHandling.pivot * Math.max(0, 1 - Math.abs(speed) / boatHandling.pivotTop)
+
+export function boatDrag(throttling: boolean, j: number) {
+  const { fricOn, fricOff, planeAt, planeDrag } = boatHandling
+  return (throttling ? fricOn : fricOff) * (j > planeAt ? planeDrag : 1)
+}
+
+export const boatTopFactor = (j: number) => (j > boatHandling.planeAt ? boatHandling.planeTop : 1)
+
+/** Everything the turning rate depends on, as factors of the vehicle's own rate. */
+export interface Turning {
+  j: number
+  speed: number
+  throttle: number
+  boosting: boolean
+  braking: boolean
+  snapping: boolean
+}
+
+export interface Handling {
+  /** By surface code: whether a cell stops the vehicle. */
+  blocked: boolean[]
+  /** By surface code: whether the vehicle is at home there, so that the place is worth remembering. */
+  free: boolean[]
+  /** The share of its speed that the ground allows. */
+  ground(surface: Surface): number
+  /** The share of the vehicle's size that the ground is probed with. */
+  hull(surface: Surface): number
+  turn(turning: Turning): number
+  drag(throttling: boolean, j: number): number
+  /** Grip while braking, and beside a wall just hit. */
+  brakingGrip: number
+  wallGrip: number
+  /** Share of the speed that the brakes take per second. */
+  brakes: number
+  top(j: number): number
+  /** Whether slopes change the top speed. */
+  hilly: boolean
+  /** Whether the banks beside it slow it down before it touches them. */
+  feelsBanks: boolean
+  /** Changes the velocity at a wall with this normal and gives the speed of the impact. */
+  hitWall(body: PlayerBody, nx: number, ny: number, dt: number): number
+}
+
+const surfaceFlags = (...codes: Surface[]) => SurfaceNames.map((_, code) => codes.includes(code as Surface))
+
+export const handlings: Record<Medium, Handling> = {
+  land: {
+    blocked: surfaceFlags(Surface.LAND, Surface.ACERA, Surface.WATER, Surface.MALECON),
+    free: surfaceFlags(Surface.ROAD, Surface.BRIDGE),
+    ground: (surface) => SURFACE_SPEED[surface] ?? 0.78,
+    hull: (surface) => (surface === Surface.BRIDGE ? 0.98 : 0.8),
+    turn: ({ j, speed, snapping, braking }) =>
+      ((snapping ? 0.75 + 0.55 * j : 0.4 + 0.9 * j) + 1.5 * Math.max(0, 1 - speed / 60)) * (braking ? 1.35 : 1),
+    drag: (throttling) => (throttling ? 0.4 : 1.8),
+    brakingGrip: 0.55,
+    wallGrip: 0.15,
+    brakes: 16,
+    top: () => 1,
+    hilly: true,
+    feelsBanks: false,
+    hitWall: loseSpeedInto,
+  },
+  water: {
+    blocked: surfaceFlags(Surface.WATER).map((water) => !water),
+    free: surfaceFlags(Surface.WATER),
+    ground: (surface) => (surface === Surface.WATER ? 1 : 0.5),
+    hull: () => boatHandling.probeF,
+    turn: ({ j, speed, throttle, boosting, braking }) => boatTurnFactor(j, throttle, boosting, braking) + boatPivot(speed),
+    drag: boatDrag,
+    brakingGrip: boatHandling.driftGrip,
+    wallGrip: boatHandling.wallGrip,
+    brakes: 3.2,
+    top: boatTopFactor,
+    hilly: false,
+    feelsBanks: true,
+    hitWall: glanceOffWall,
+  },
+}

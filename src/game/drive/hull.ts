@@ -1,0 +1,180 @@
+// The vehicle against the ground's 4-px cells: two circles along its heading, which cells that stop it push out.
+import { world } from '../../world/current.ts'
+import { Surface } from '../../world/enums.ts'
+import { shakeCamera } from '../camera.ts'
+import type { RunVehicle } from '../data/vehicles.ts'
+import { type PlayerBody, state } from '../state.ts'
+import { ferryAt } from './ferries.ts'
+import { footing } from './footing.ts'
+import type { Handling } from './handling.ts'
+
+export interface Contact {
+  /** How far the hull reaches into a blocked cell, and the unit normal that points out of it. */
+  depth: number
+  nx: number
+  ny: number
+}
+
+/** Shaped once per step; every probe uses it. */
+const hull = { radius: 0, offset: 0 }
+/** The answer of the last probe, so that none of the step's probes makes an object. */
+const contact: Contact = { depth: 0, nx: 0, ny: 0 }
+
+export function shapeHull(veh: Pick<RunVehicle, 'w' | 'h'>, handling: Handling) {
+  const factor = handling.hull(footing.ferry ? Surface.BRIDGE : footing.surface)
+  hull.radius = veh.h * 0.5 * factor + 1.5
+  hull.offset = Math.max(0, veh.w * 0.5 * factor - hull.radius)
+}
+
+/** Decks and roofs open a cell, but they are rare: only a cell that would block asks for them. */
+const blocks = (x: number, y: number) => footing.handling.blocked[world.surfaceAt(x, y)] && !ferryAt(x, y) && !world.driveUnderAt(x, y)
+
+/** The centre lies inside the cell, at this place in it: out through the nearest side, or between two equally near. */
+function leaveCell(west: number, north: number) {
+  const east = world.CELL - west
+  const south = world.CELL - north
+  const nearest = Math.min(west, east, north, south)
+  contact.nx = west === nearest ? -1 : east === nearest ? 1 : 0
+  contact.ny = north === nearest ? -1 : south === nearest ? 1 : 0
+}
+
+/**
+ * The deepest contact of the hull placed there, or null. The record is overwritten by the next probe. Both circles are
+ * walked in one function: handing them to another would make number objects some forty times a step.
+ */
+export function probeHull(x: number, y: number, heading = state.p.a): Contact | null {
+  const { CELL } = world
+  const { radius, offset } = hull
+  contact.depth = 0
+  for (let side = offset ? -1 : 0; side <= 1; side += 2) {
+    const cx = x + side * offset * Math.cos(heading)
+    const cy = y + side * offset * Math.sin(heading)
+    const left = Math.floor((cx - radius) / CELL)
+    const right = Math.floor((cx + radius) / CELL)
+    const bottom = Math.floor((cy + radius) / CELL)
+    for (let row = Math.floor((cy - radius) / CELL); row <= bottom; row++) {
+      const y0 = row * CELL
+      const dy = cy - Math.max(y0, Math.min(cy, y0 + CELL))
+      for (let column = left; column <= right; column++) {
+        const x0 = column * CELL
+        const dx = cx - Math.max(x0, Math.min(cx, x0 + CELL))
+        const distance = Math.sqrt(dx * dx + dy * dy)
+        const inside = distance < 1e-6
+        const depth = radius - (inside ? 1 : distance)
+        if (distance >= radius || depth <= contact.depth || !blocks(x0 + CELL / 2, y0 + CELL / 2)) continue
+        contact.depth = depth
+        if (inside) leaveCell(cx - x0, cy - y0)
+        else {
+          contact.nx = dx / distance
+          contact.ny = dy / distance
+        }
+      }
+    }
+  }
+  return contact.depth > 0 ? contact : null
+}
+
+/** Moves the vehicle that far in that direction if its hull is free there. */
+function slideTo(body: PlayerBody, distance: number, angle: number, atHome: boolean): boolean {
+  const x = body.x + Math.cos(angle) * distance
+  const y = body.y + Math.sin(angle) * distance
+  if (atHome && !footing.handling.free[world.surfaceAt(x, y)] && !ferryAt(x, y)) return false
+  if (probeHull(x, y)) return false
+  body.x = x
+  body.y = y
+  return true
+}
+
+/**
+ * A turn beside a wall slides the vehicle up to 8 px, or is taken back. Who is on a street stays on it; on a beach or a
+ * plaza any free place will do, or the vehicle would hang on the wall.
+ */
+export function freeTurn(body: PlayerBody, before: number) {
+  if (body.ground || body.a === before || !probeHull(body.x, body.y) || probeHull(body.x, body.y, before)) return
+  const atHome = footing.handling.free[world.surfaceAt(body.x, body.y)]
+  for (let distance = 2; distance <= 8; distance += 2) {
+    for (let eighth = 0; eighth < 8; eighth++) if (slideTo(body, distance, (eighth * Math.PI) / 4, atHome)) return
+  }
+  body.a = before
+}
+
+const SEARCH_RADIUS = 320
+
+/** The first look at the ground on which the vehicle was placed: blocked, it moves to the nearest free place. */
+export function settleBody(body: PlayerBody) {
+  body.ground = undefined
+  if (!probeHull(body.x, body.y)) return
+  for (let distance = 4; distance <= SEARCH_RADIUS; distance += 4) {
+    const steps = Math.max(8, Math.ceil(distance * 0.8))
+    for (let step = 0; step < steps; step++) if (slideTo(body, distance, (step / steps) * Math.PI * 2, false)) return
+  }
+  body.ground = 'stuck'
+}
+
+/** The wall that the vehicle leans on: the unit normal points away from it. */
+const wall = { nx: 0, ny: 0 }
+const AROUND = 16
+
+/**
+ * A slanted kerb is a stair of cells, and who took every step for a wall would hang on it, or on the corner of a block.
+ * So the wall faces away from all the blocked ground around the vehicle. In narrow places and inner corners it stays the
+ * cell that was touched.
+ */
+function faceKerb(body: PlayerBody) {
+  const reach = hull.radius + hull.offset + 1.5 * world.CELL
+  let nx = 0
+  let ny = 0
+  let blocked = 0
+  for (let n = 0; n < AROUND; n++) {
+    const dx = Math.cos((n / AROUND) * Math.PI * 2)
+    const dy = Math.sin((n / AROUND) * Math.PI * 2)
+    if (!blocks(body.x + dx * reach, body.y + dy * reach)) continue
+    nx -= dx
+    ny -= dy
+    blocked++
+  }
+  const length = Math.hypot(nx, ny)
+  if (length < 1 || blocked >= AROUND / 2) return
+  // Who only brushes the tip of a corner passes it with hardly a loss.
+  if (blocked < 3 && (body.vx * nx + body.vy * ny) / length < body.vx * wall.nx + body.vy * wall.ny) return
+  wall.nx = nx / length
+  wall.ny = ny / length
+}
+
+const WALL_MEMORY_SECONDS = 0.12
+
+/** Moves the vehicle out of the ground that stops it, and remembers the wall, or else the free place. */
+export function pushOutOfGround(body: PlayerBody, dt: number) {
+  let hit = probeHull(body.x, body.y)
+  if (!hit) {
+    body.ground = undefined
+    if (!footing.handling.free[world.surfaceAt(body.x, body.y)]) return
+    body.freeX = body.x
+    body.freeY = body.y
+    body.freeA = body.a
+    return
+  }
+  if (body.ground === 'stuck') return
+  for (let push = 0; hit && push < 4; push++) {
+    wall.nx = hit.nx
+    wall.ny = hit.ny
+    body.x += hit.nx * (hit.depth + 0.01)
+    body.y += hit.ny * (hit.depth + 0.01)
+    hit = probeHull(body.x, body.y)
+  }
+  faceKerb(body)
+  const { nx, ny } = wall
+  const impact = footing.handling.hitWall(body, nx, ny, dt)
+  if (impact > 220) shakeCamera(Math.min(2, impact / 220))
+  body.wallNX = nx
+  body.wallNY = ny
+  body.wallT = WALL_MEMORY_SECONDS
+  const { freeX, freeY, freeA } = body
+  if (!hit || freeX === undefined || freeY === undefined || Math.hypot(freeX - body.x, freeY - body.y) > 60) return
+  const along = -body.vx * ny + body.vy * nx
+  body.x = freeX
+  body.y = freeY
+  body.vx = -ny * along * 0.5
+  body.vy = nx * along * 0.5
+  body.a = freeA ?? body.a
+}

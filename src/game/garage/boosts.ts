@@ -1,0 +1,44 @@
+// What the player has armed for one run: the game's own two boosts, and those of the map editor's shop.
+
+import { own } from '../../basics/own.ts'
+import { numberOr } from '../../world/editorSettings.ts'
+import { boostKinds } from '../data/economy.ts'
+import { type EditorBoost, state } from '../state.ts'
+import { wallet } from './wallet.ts'
+
+/** What the game's own boosts do; the times are in seconds. */
+const ownBoosts: Record<string, (run: typeof state) => void> = {
+  icepack: (run) => (run.icepackT = 30),
+  headstart: (run) => (run.headstartT = 5),
+}
+
+/** Begins a run with what is armed, as far as it is in stock. */
+export function armBoosts() {
+  const armed = state.armedBoosts ?? {}
+  Object.assign(state, { runCoins: 0, icepackT: 0, headstartT: 0, editorBoosts: {}, armedBoosts: null })
+  for (const id in armed) {
+    const kind = own(boostKinds, id)
+    if (!armed[id] || !kind || !wallet.useBoost(id)) continue
+    if (Object.hasOwn(ownBoosts, id)) ownBoosts[id](state)
+    else {
+      const { effect = '', value, duration } = kind
+      state.editorBoosts[id] = { effect, value: numberOr(value, 1), remaining: Math.max(0, numberOr(duration, 0)) }
+    }
+  }
+}
+
+export function tickEditorBoosts(dt: number) {
+  for (const id in state.editorBoosts) {
+    const boost = state.editorBoosts[id]
+    boost.remaining = Math.max(0, boost.remaining - dt)
+  }
+}
+
+/** The run's boost with this effect ("turbo", "grip-multiplier", "speed-multiplier" or "melt-freeze"), while it lasts. */
+export function activeEditorBoost(effect: string): EditorBoost | null {
+  for (const id in state.editorBoosts) {
+    const boost = state.editorBoosts[id]
+    if (boost.effect === effect && boost.remaining > 0) return boost
+  }
+  return null
+}

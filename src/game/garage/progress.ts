@@ -1,0 +1,85 @@
+// What outlives a run: one record, kept whole in storage. Whatever is found there is repaired first.
+import { readStored, removeStored, writeStored } from '../../services/storage.ts'
+import { playConfig } from '../data/playConfig.ts'
+import { FREE_VEHICLES } from '../data/vehicles.ts'
+import { type CrossingRecord, type ProgressRecord, state } from '../state.ts'
+
+const STORAGE_KEY = 'copaluz_progress_v1'
+
+type Table = Record<string, unknown>
+const isTable = (value: unknown): value is Table => typeof value === 'object' && value !== null && !Array.isArray(value)
+const isFiniteNumber = (value: unknown): value is number => Number.isFinite(value)
+const isText = (value: unknown): value is string => typeof value === 'string'
+const isWhole = (value: unknown): value is number => Number.isInteger(value) && (value as number) >= 0
+
+const numberFrom0 = (value: unknown) => (isFiniteNumber(value) ? Math.max(0, value) : 0)
+const texts = (value: unknown) => (Array.isArray(value) ? [...new Set(value.filter(isText))] : [])
+const entries = <T>(value: unknown, sound: (entry: unknown) => entry is T): Record<string, T> =>
+  Object.fromEntries(Object.entries(isTable(value) ? value : {}).filter((entry): entry is [string, T] => sound(entry[1])))
+
+const isCrossing = (value: unknown): value is CrossingRecord =>
+  isTable(value) && isWhole(value.runs) && Object.values(value).every(isFiniteNumber)
+
+export const defaultProgress = () => ({ unlocked: [...playConfig.unlocks.startsUnlocked], clearedStages: [] as string[], best: 0 })
+
+/** Fills in and repairs the record in place. */
+export function normalizeProgress(record: object): ProgressRecord {
+  const stored = record as Table
+  const listed = (value: unknown, otherwise: string[]) => (texts(value).length ? texts(value) : [...otherwise])
+  return Object.assign(stored, {
+    unlocked: listed(stored.unlocked, playConfig.unlocks.startsUnlocked),
+    clearedStages: texts(stored.clearedStages),
+    best: numberFrom0(stored.best),
+    coins: numberFrom0(stored.coins),
+    owned: [...new Set([...listed(stored.owned, FREE_VEHICLES), ...FREE_VEHICLES])],
+    upgrades: entries(stored.upgrades, isWhole),
+    boosts: entries(stored.boosts, isWhole),
+    colors: entries(stored.colors, isText),
+    ownedColors: texts(stored.ownedColors),
+    ownedItems: texts(stored.ownedItems),
+    ...(stored.crossings === undefined ? {} : { crossings: entries(stored.crossings, isCrossing) }),
+  })
+}
+
+export function loadProgress(): ProgressRecord {
+  try {
+    const stored = JSON.parse(readStored(STORAGE_KEY) || 'null')
+    return normalizeProgress(isTable(stored) ? stored : defaultProgress())
+  } catch {
+    return normalizeProgress(defaultProgress())
+  }
+}
+
+export function saveProgress() {
+  writeStored(STORAGE_KEY, JSON.stringify(state.progress))
+}
+
+export function forgetProgress() {
+  removeStored(STORAGE_KEY)
+  state.progress = loadProgress()
+  saveProgress()
+}
+
+export function clearStage(stageId: string, score: number) {
+  const { progress } = state
+  if (!progress) return
+  if (!progress.clearedStages.includes(stageId)) progress.clearedStages.push(stageId)
+  progress.best = Math.max(progress.best, score)
+  saveProgress()
+}
+
+export const crossingRecord = (stageId: string): CrossingRecord | undefined => state.progress?.crossings?.[stageId]
+export const crossingRuns = (stageId: string) => crossingRecord(stageId)?.runs ?? 0
+
+/** Counts a start of the crossing stage and tells how many there were before it. */
+export function nextCrossingRun(stageId: string): number {
+  const { progress } = state
+  if (!progress) return 0
+  progress.crossings ??= {}
+  const record = (progress.crossings[stageId] ??= { runs: 0 })
+  record.runs++
+  saveProgress()
+  return record.runs - 1
+}
+
+state.progress = loadProgress()

@@ -1,0 +1,74 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { memoryStorage } from '../../../test/memoryStorage.ts'
+import { state } from '../state.ts'
+import { loadProgress } from './progress.ts'
+import { wallet } from './wallet.ts'
+
+const stored = () => JSON.parse(localStorage.getItem('copaluz_progress_v1')!)
+
+beforeEach(() => {
+  vi.stubGlobal('localStorage', memoryStorage())
+  state.progress = loadProgress()
+})
+
+test.each([
+  ['a vehicle', () => wallet.buyVehicle('cart'), 350, { owned: ['bici', 'scooter', 'tuktuk', 'panga', 'cart'] }],
+  ['an upgrade', () => wallet.buyUpgrade('cooler'), 200, { upgrades: { cooler: 1 } }],
+  ['a boost', () => wallet.buyBoost('icepack'), 60, { boosts: { icepack: 1 } }],
+  ['a colour', () => wallet.buyColor('col_azul'), 80, { ownedColors: ['col_azul'] }],
+  ['an item', () => wallet.buyItem({ id: 'spoiler', price: 30 }), 30, { ownedItems: ['spoiler'] }],
+])('%s costs what it says, and is there before the coins are gone', (_what, buy, price, goods) => {
+  wallet.addCoins(price - 1)
+  const before = stored()
+  expect(buy()).toBe(false)
+  expect(stored()).toEqual(before)
+  wallet.addCoins(1)
+  const heard: unknown[] = []
+  const silence = wallet.onChange(() => heard.push(stored()))
+  expect(buy()).toBe(true)
+  silence()
+  expect(heard).toHaveLength(2)
+  expect(heard[0]).toMatchObject({ coins: 0, ...goods })
+})
+
+test('nothing is sold twice or without being on the shelf', () => {
+  wallet.addCoins(9999)
+  expect(wallet.buyColor('col_azul')).toBe(true)
+  const refused = [
+    wallet.buyVehicle('scooter'),
+    wallet.buyVehicle('toString'),
+    wallet.buyColor('col_azul'),
+    wallet.buyColor('plaid'),
+    wallet.buyUpgrade('constructor'),
+    wallet.buyBoost('constructor'),
+    wallet.useBoost('icepack'),
+    wallet.equipColor('scooter', 'col_rojo'),
+  ]
+  expect(refused).toEqual(refused.map(() => false))
+  expect(wallet.coins).toBe(9999 - 80)
+})
+
+test('upgrades go up to their last level', () => {
+  wallet.addCoins(9999)
+  expect([wallet.upgradeEffect('cooler'), wallet.upgradeEffect('turbotank')]).toEqual([1, 1.35])
+  expect([1, 2, 3, 4].map(() => wallet.buyUpgrade('cooler'))).toEqual([true, true, true, false])
+  expect([wallet.upgradeEffect('cooler'), wallet.nextUpgradePrice('cooler')]).toEqual([0.7, undefined])
+  state.progress!.upgrades.cooler = 7
+  expect(wallet.upgradeEffect('cooler')).toBe(0.7)
+})
+
+test('coins are whole and never fewer than none', () => {
+  wallet.addCoins(2.5)
+  expect(wallet.coins).toBe(3)
+  wallet.addCoins(-30)
+  expect(wallet.coins).toBe(0)
+})
+
+test('a vehicle wears a bought colour until it gets its own back', () => {
+  wallet.addCoins(80)
+  wallet.buyColor('col_azul')
+  wallet.equipColor('scooter', 'col_azul')
+  expect(wallet.equippedColor('scooter')?.hex).toBe('#2e8bd6')
+  wallet.equipColor('scooter')
+  expect(wallet.equippedColor('scooter')).toBeUndefined()
+})

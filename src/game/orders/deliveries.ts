@@ -1,0 +1,152 @@
+// The way of an order: picked up in passing, spoiling on the road, handed over for points, coins and time.
+import { SoundEngine } from '../../audio/SoundEngine.ts'
+import { translate } from '../../i18n/text.ts'
+import { analytics } from '../../services/analytics.ts'
+import { world } from '../../world/current.ts'
+import type { Landmark } from '../../world/manifestTypes.ts'
+import { economy } from '../data/economy.ts'
+import { tuning } from '../data/tuning.ts'
+import { footing } from '../drive/footing.ts'
+import { activeEditorBoost } from '../garage/boosts.ts'
+import { wallet } from '../garage/wallet.ts'
+import { stormLevel } from '../sky/sky.ts'
+import { sunPosition } from '../sky/sun.ts'
+import { addFloat, addTime, state } from '../state.ts'
+import { clearDeliveryStage } from '../story/districts.ts'
+import { nearestKiosk, nextOrder, snapOrder } from './orders.ts'
+import { currentProduct, customerLine, DEFAULT_PRODUCT, productById, type SpoilRule } from './products.ts'
+
+const PICKUP = { radius: 38, belowSpeed: 60 }
+const DELIVERY = { radius: 36, belowSpeed: 80 }
+/** The time an order may take: so many px/s on the straight line, and never less than this. */
+const BUDGET_PACE = 72
+const SHORTEST_BUDGET = 28
+/** Shares of the budget: what is fresher than this counts as perfect, or still raises the combo. */
+const PERFECT = 0.25
+const FRESH = 0.4
+const HIGHEST_COMBO = 8
+const COMBO_SECONDS = 7
+const LONGEST_LINE = 26
+
+/** How fast a dish spoils on a road or off it, at a heat that is 1 on a sunny day. */
+const spoilModels = {
+  melt: (onRoad, heat) => (onRoad ? 1 : 1.25) * heat,
+  cool: (_onRoad, heat) => 0.78 * (0.55 + 0.45 * heat),
+  sog: (onRoad) => 0.62 * (onRoad ? 1 : 1.5) * (1 + 1.4 * stormLevel()),
+  sun: () => 0.25 + 1.15 * sunPosition().alt,
+} satisfies Record<SpoilRule, (onRoad: boolean, heat: number) => number>
+
+const heatOf: Record<string, number> = { sunset: 0.9, storm: 1.05, night: 0.7 }
+
+/** Spoilage per second of what is carried. */
+export const spoilRate = (base: number, onRoad: boolean, heat: number) => base * spoilModels[currentProduct().spoil](onRoad, heat)
+
+export function pickUpOrder(kiosk: Landmark) {
+  if (!state.pendingOrder) nextOrder()
+  const { pendingOrder: customer, mode } = state
+  if (!customer) return
+  const product = kiosk.product || DEFAULT_PRODUCT
+  const { budgetMul, short } = productById(product)
+  const way = Math.hypot(customer.x - kiosk.x, customer.y - kiosk.y)
+  const total = Math.max(SHORTEST_BUDGET, way / (BUDGET_PACE * tuning.speed)) * budgetMul
+  state.carrying = { kioskId: kiosk.id, product, customer, melt: 0, total }
+  state.pendingOrder = null
+  state.storyTip = translate('tip.deliverTo', { name: customer.name })
+  addFloat(kiosk.x, kiosk.y - 24, translate('float.pickup', { product: short }), '#fff')
+  SoundEngine.play('pickup')
+  analytics.track('pickup', { kiosk_id: kiosk.id, product, mode })
+}
+
+export function deliverOrder() {
+  const { carrying: order, p, mode, stage } = state
+  if (!order) return
+  const { customer, product } = order
+  const spoiled = order.melt / order.total
+  const perfect = spoiled < PERFECT
+  const fresh = spoiled < FRESH
+
+  const points = Math.round((250 + Math.round(0.4 * p.speed) + Math.round((1 - spoiled) * 500)) * state.combo)
+  state.score += points
+  state.deliveries++
+  state.stageDeliveries++
+  if (perfect) state.perfect++
+  if (fresh) state.combo = Math.min(HIGHEST_COMBO, state.combo + 1)
+  state.maxCombo = Math.max(state.maxCombo, state.combo)
+  state.comboTimer = COMBO_SECONDS
+
+  addFloat(p.x, p.y - 24, `+${points}`, perfect ? '#ffe06b' : '#fff')
+  if (perfect) addFloat(p.x, p.y - 44, translate('float.perfect'), '#ff3d80')
+  if (mode !== 'tutorial') {
+    const coins = economy.earn.perDelivery + (perfect ? economy.earn.perfectBonus : 0)
+    wallet.addCoins(coins)
+    state.runCoins += coins
+    addFloat(p.x + 20, p.y - 34, `+₡${coins}`, '#f3c969')
+  }
+  SoundEngine.play(perfect ? 'perfect' : 'delivery')
+  if (fresh && state.combo > 1) SoundEngine.play('combo', state.combo)
+  addFloat(customer.x, customer.y - 22, [...customerLine(customer, product)].slice(0, LONGEST_LINE).join(''), '#fff')
+  analytics.track('delivery', {
+    customer_id: customer.id || '',
+    customer_name: customer.name,
+    product,
+    district: customer.district || world.districtAt(customer.x, customer.y)?.id || '',
+    mode,
+    perfect: perfect ? 1 : 0,
+  })
+
+  state.carrying = null
+  state.storyTip = translate('tip.delivered')
+  addTime(state, fresh ? 10 : 5)
+  if (stage && state.stageDeliveries >= state.stageTarget) clearDeliveryStage()
+  else nextOrder()
+}
+
+/** The carried order is lost; the next kiosk has another one, for somebody else if possible. */
+export function spoilOrder() {
+  if (!state.carrying) return
+  const { spoil } = currentProduct()
+  addFloat(state.p.x, state.p.y - 18, translate(`float.spoiled.${spoil}`), '#ff3d80')
+  state.carrying = null
+  state.combo = 1
+  state.storyTip = translate(`tip.spoiled.${spoil}`)
+  SoundEngine.play('melt_fail')
+}
+
+function pickUpInPassing() {
+  const { p } = state
+  if (p.speed >= PICKUP.belowSpeed) return
+  const { kiosk, distance } = nearestKiosk(p)
+  if (kiosk && distance < PICKUP.radius) pickUpOrder(kiosk)
+}
+
+function deliverInPassing() {
+  const { carrying, p } = state
+  if (!carrying || p.speed >= DELIVERY.belowSpeed) return
+  if (Math.hypot(carrying.customer.x - p.x, carrying.customer.y - p.y) < DELIVERY.radius) deliverOrder()
+}
+
+function spoil(dt: number) {
+  const { carrying, veh, weather } = state
+  if (!carrying) return
+  state.icepackT = Math.max(0, state.icepackT - dt)
+  if (state.icepackT > 0 || footing.afloat || activeEditorBoost('melt-freeze')) return
+  carrying.melt += dt * spoilRate(veh.melt * wallet.upgradeEffect('cooler'), footing.onRoad, heatOf[weather] ?? 1)
+  if (carrying.melt >= carrying.total) spoilOrder()
+}
+
+/** The orders' share of a step. */
+export function stepOrders(dt: number) {
+  const order = state.carrying?.customer ?? state.pendingOrder
+  if (order) snapOrder(order)
+  if (!state.carrying) pickUpInPassing()
+  deliverInPassing()
+  state.headstartT = Math.max(0, state.headstartT - dt)
+  spoil(dt)
+}
+
+/** A combo waits some seconds for the next delivery. */
+export function stepCombo(dt: number) {
+  if (state.combo <= 1) return
+  state.comboTimer -= dt
+  if (state.comboTimer <= 0) state.combo = 1
+}

@@ -1,0 +1,90 @@
+import { beforeEach, expect, test } from 'vitest'
+import { fixtureManifest, fixtureTileIndex } from '../../../test/fixtureWorld.ts'
+import { createWorld } from '../../world/createWorld.ts'
+import { setWorld, world } from '../../world/current.ts'
+import type { Customer } from '../../world/manifestTypes.ts'
+import { loadProgress } from '../garage/progress.ts'
+import { state } from '../state.ts'
+import { buildBarriers, clearDeliveryStage } from '../story/districts.ts'
+import { nextOrder, orderNearestTo, snapOrder } from './orders.ts'
+
+const customer = (id: string, x: number, district: string): Customer => ({ id, name: id, x, y: 14600, district, line: '' })
+
+/** A town whose customers stand at these places. */
+function town(...customers: Customer[]) {
+  setWorld(createWorld({ ...fixtureManifest, customers }, fixtureTileIndex()))
+  buildBarriers()
+}
+
+/** Everybody who is chosen in many orders. */
+function served() {
+  const ids = new Set<string>()
+  for (let n = 0; n < 60; n++) {
+    nextOrder()
+    ids.add(state.pendingOrder!.id)
+  }
+  return [...ids].sort().join()
+}
+
+beforeEach(() => {
+  Object.assign(state, { mode: 'arcade', stage: null, stageIdx: 0, lastCustomerId: null, progress: loadProgress(), floats: [] })
+  state.progress!.unlocked = ['oeste', 'este']
+  state.p = { x: 20400, y: 14990, a: 0, vx: 0, vy: 0, speed: 0, drift: 0 }
+})
+
+test('customers near a kiosk come first, and nobody twice in a row', () => {
+  town(customer('near', 21000, 'oeste'), customer('nearToo', 23500, 'este'), customer('far', 27000, 'este'))
+  expect(served()).toBe('near,nearToo')
+  const { lastCustomerId } = state
+  nextOrder()
+  expect(state.pendingOrder!.id).not.toBe(lastCustomerId)
+  town(customer('only', 21000, 'oeste'))
+  expect(served()).toBe('only')
+})
+
+test.each([
+  ['tutorial', 'corner'],
+  ['arcade', 'corner,town'],
+  ['explore', 'corner,farAway,town'],
+] as const)('from the same spot the %s serves %s', (mode, customers) => {
+  town(customer('corner', 26000, 'este'), customer('town', 30000, 'este'), customer('farAway', 37000, 'este'))
+  Object.assign(state, { mode })
+  state.p.x = 24000
+  expect(served()).toBe(customers)
+})
+
+test('an explorer gets no order from a closed district, nor from behind its wall', () => {
+  state.mode = 'explore'
+  state.progress!.unlocked = ['oeste']
+  town(customer('here', 21000, 'oeste'), customer('closed', 22600, 'este'), customer('beyond', 22900, 'oeste'))
+  expect(state.barriers).toEqual([{ district: 'este', x: 22004, requiredStage: 1 }])
+  expect(served()).toBe('here')
+  state.p.x = 23500
+  expect(served()).toBe('beyond,here')
+})
+
+test('an order waits at the door until the streets have arrived, then on a street', async () => {
+  setWorld(createWorld(fixtureManifest, fixtureTileIndex()))
+  orderNearestTo(20400, 14990)
+  const order = state.pendingOrder!
+  expect(order).toMatchObject({ id: 'ana', x: 21040, y: 14600 })
+  await world.loadTile(10, 7)
+  snapOrder(order)
+  expect(world.onRoad(order.x, order.y)).toBe(true)
+  expect(Math.hypot(order.x - 21040, order.y - 14600)).toBeLessThanOrEqual(481)
+})
+
+test('a cleared stage opens its district and the next one, once', () => {
+  const [stage] = fixtureManifest.stages
+  const stages = [stage, { ...stage, id: 's2', unlock: 'norte' }]
+  setWorld(createWorld({ ...fixtureManifest, stages }, fixtureTileIndex()))
+  Object.assign(state, { mode: 'story', stage, score: 900, over: false, won: false })
+  state.progress!.unlocked = ['oeste']
+  clearDeliveryStage()
+  clearDeliveryStage()
+  expect(state).toMatchObject({ over: true, won: true })
+  expect(state.progress).toMatchObject({ unlocked: ['oeste', 'este', 'norte'], clearedStages: ['s1'], best: 900 })
+  expect(state.floats.map(({ text }) => text)).toEqual([expect.stringContaining('ESTE'), expect.stringContaining('NORTE')])
+  buildBarriers()
+  expect(state.barriers).toEqual([])
+})

@@ -1,0 +1,98 @@
+// Who waits for the next delivery, at which point of which street, and which kiosks are open.
+
+import type { Point } from '../../basics/route.ts'
+import { world } from '../../world/current.ts'
+import type { GameMode } from '../../world/enums.ts'
+import type { Customer, Landmark } from '../../world/manifestTypes.ts'
+import { type PendingOrder, state } from '../state.ts'
+import { districtOpen } from '../story/districts.ts'
+import { customerPool } from './products.ts'
+
+/** Customers this close to an open kiosk are served first. */
+const KIOSK_NEIGHBOURHOOD = 2600
+/** Nobody lives farther away in a run against the clock. In the tutorial, whose first order often melts during the driving
+ * lessons, the next one waits round the corner too. */
+const longestWay: Partial<Record<GameMode, number>> = { arcade: 12_000, tutorial: KIOSK_NEIGHBOURHOOD }
+/** How far from the customer's own place the delivery point may lie, and how far it stays from the westmost wall. */
+const SNAP_RADIUS = 480
+const WALL_MARGIN = 30
+
+const distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y)
+const found = <T>(thing: T | undefined): thing is T => thing !== undefined
+
+export const activeKiosks = (): Landmark[] =>
+  state.stage
+    ? state.stage.kiosks.map(world.landmarkById).filter(found)
+    : world.LANDMARKS.filter((landmark) => landmark.type === 'kiosk' && districtOpen(landmark))
+
+export const activeCustomers = (): Customer[] =>
+  state.stage ? state.stage.customers.map(world.customerById).filter(found) : customerPool().filter(districtOpen)
+
+export function nearestKiosk(point: Point) {
+  let kiosk: Landmark | undefined
+  let nearest = Number.POSITIVE_INFINITY
+  for (const candidate of activeKiosks()) {
+    const away = distance(candidate, point)
+    if (away >= nearest) continue
+    nearest = away
+    kiosk = candidate
+  }
+  return { kiosk, distance: nearest }
+}
+
+/** The westmost wall of the run; infinite without any. */
+export const barrierLimitX = () => Math.min(...state.barriers.map((barrier) => (barrier.mvp ? barrier.x0 : barrier.x)))
+
+/** A point on a road near the place, west of the westmost wall if there is one. */
+export function snapOrderPoint(x: number, y: number): Point {
+  const limit = barrierLimitX() - WALL_MARGIN
+  const reachable = (px: number, py: number) => px < limit && world.onRoad(Math.round(px), Math.round(py))
+  const point = world.reachablePointNear(x, y, SNAP_RADIUS, reachable)
+  return { x: Math.round(point.x), y: Math.round(point.y) }
+}
+
+function streetsKnown({ x, y }: Point) {
+  const r = SNAP_RADIUS
+  return (
+    world.groundKnown(x - r, y - r) && world.groundKnown(x + r, y - r) && world.groundKnown(x - r, y + r) && world.groundKnown(x + r, y + r)
+  )
+}
+
+/** Moves the order to a street as soon as the streets are there; a run starts before they are. */
+export function snapOrder(order: PendingOrder) {
+  if (!order.awaitsStreets || !streetsKnown(order)) return
+  Object.assign(order, snapOrderPoint(order.x, order.y))
+  order.awaitsStreets = false
+}
+
+function take(customer: Customer | undefined) {
+  if (customer) state.lastCustomerId = nameOf(customer)
+  state.pendingOrder = customer ? { ...customer, awaitsStreets: true } : null
+  if (state.pendingOrder) snapOrder(state.pendingOrder)
+}
+
+const nameOf = ({ id, name }: Customer) => id || name
+
+/** Only those that pass the test, unless nobody does. */
+function prefer(customers: Customer[], test: (customer: Customer) => boolean) {
+  const preferred = customers.filter(test)
+  return preferred.length ? preferred : customers
+}
+
+const behindWall = ({ x }: Customer) => state.barriers.some((wall) => !wall.mvp && state.p.x < wall.x && x > wall.x)
+
+export function nextOrder() {
+  const { mode, p, lastCustomerId } = state
+  const kiosks = activeKiosks()
+  let customers = prefer(activeCustomers(), (customer) => !behindWall(customer))
+  customers = prefer(customers, (customer) => distance(customer, p) <= (longestWay[mode] ?? Number.POSITIVE_INFINITY))
+  customers = prefer(customers, (customer) => kiosks.some((kiosk) => distance(customer, kiosk) < KIOSK_NEIGHBOURHOOD))
+  customers = prefer(customers, (customer) => nameOf(customer) !== lastCustomerId)
+  take(customers[Math.floor(Math.random() * customers.length)])
+}
+
+/** The first order of the tutorial waits round the corner. */
+export function orderNearestTo(x: number, y: number) {
+  const [first, ...others] = activeCustomers()
+  take(others.reduce((nearest, customer) => (distance(customer, { x, y }) < distance(nearest, { x, y }) ? customer : nearest), first))
+}

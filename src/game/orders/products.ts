@@ -1,0 +1,46 @@
+// The dishes that are delivered, who likes which best, and what they say when they get it.
+import tastes from '../../assets/customers.json' with { type: 'json' }
+import menu from '../../assets/products.json' with { type: 'json' }
+import { own } from '../../basics/own.ts'
+import { RemoteContent } from '../../services/content.ts'
+import { world } from '../../world/current.ts'
+import type { Customer } from '../../world/manifestTypes.ts'
+import { state } from '../state.ts'
+
+export type SpoilRule = 'melt' | 'cool' | 'sog' | 'sun'
+
+export interface Product {
+  name: string
+  /** Upper case, for the float at the kiosk. */
+  short: string
+  spoil: SpoilRule
+  /** Factor on the time that an order may take. */
+  budgetMul: number
+  cargo: 'cup' | 'box' | 'leaf'
+  /** Said by customers who would rather have had another dish. */
+  lines?: string[]
+}
+
+export const products = menu as Record<string, Product>
+export const DEFAULT_PRODUCT = 'copaluz'
+const customerProducts = new Map(tastes.customers.map(({ id, product }) => [id, product]))
+
+export const productById = (id: string): Product => own(products, id) ?? products[DEFAULT_PRODUCT]
+
+export const currentProduct = () => productById(state.carrying?.product ?? DEFAULT_PRODUCT)
+
+export const preferredProduct = (customer: Customer) => customer.product ?? customerProducts.get(customer.id)
+
+/** What the customer says on receiving the product; always the same for the same product. */
+export function customerLine(customer: Customer, productId: string): string {
+  const preferred = preferredProduct(customer)
+  const { lines } = productById(productId)
+  if (!preferred || preferred === productId || !lines) return customer.line || ''
+  let hash = 0
+  const name = customer.id || customer.name
+  for (let i = 0; i < name.length; i++) hash = (Math.imul(hash, 31) + name.charCodeAt(i)) >>> 0
+  return lines[hash % lines.length]
+}
+
+/** The publisher's customers take the place of the world's as soon as there is one. */
+export const customerPool = (): Customer[] => (RemoteContent.current.npcs.length ? RemoteContent.current.npcs : world.CUSTOMERS)

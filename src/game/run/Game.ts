@@ -1,0 +1,46 @@
+// The facade: through it the page starts runs and changes the engine. It stands on the page as `Game` as well.
+
+import { acceptLancha, declineLancha, offeredLancha } from '../crossing/boatTrip.ts'
+import { VEHICLES, vehicleMedium } from '../data/vehicles.ts'
+import { attachTouch } from '../drive/controls.ts'
+import { takeVehicle } from '../drive/runVehicle.ts'
+import { setTide } from '../sky/tide.ts'
+import { boats, gulls, pedestrians, schools, state, traffic } from '../state.ts'
+import { resetProgress } from '../story/districts.ts'
+import { tutorialDone, tutorialStepKey } from '../story/tutorial.ts'
+import { attachCanvas } from './loop.ts'
+import { startArcade, startExplore, startStage, startTutorial } from './starts.ts'
+import { setAttract } from './tour.ts'
+
+export const Game = {
+  state,
+  VEHICLES,
+  startArcade,
+  startStage,
+  startExplore,
+  startTutorial,
+  pools: () => ({ traffic, pedestrians, gulls, boats, schools }),
+  tutorialDone,
+  tutorialStepKey,
+  /** Changes the label only: no storm comes of it, and the day goes on. */
+  setWeather(weather: string) {
+    state.weather = weather
+  },
+  setVehicle: (vehicleKey: string) => takeVehicle(vehicleKey, vehicleMedium(vehicleKey)),
+  setTide,
+  acceptLancha,
+  declineLancha,
+  offeredLancha,
+  attachCanvas,
+  attachTouch,
+  setAttract,
+  pause() {
+    state.paused = !state.paused
+  },
+  quit() {
+    state.running = state.over = state.won = false
+  },
+  resetProgress,
+}
+
+if (typeof window !== 'undefined') Object.assign(window, { Game })

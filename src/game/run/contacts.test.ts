@@ -1,0 +1,89 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { drive, playIn } from '../../../test/playRun.ts'
+import { SoundEngine } from '../../audio/SoundEngine.ts'
+import { restingBody } from '../drive/placeBody.ts'
+import { type Barrier, state } from '../state.ts'
+import { collideBuilding, holdAtBarriers } from './contacts.ts'
+import { Game } from './Game.ts'
+
+const ride = { id: 'tazas', name: 'Tazas', kind: 'cups', x: 20500, y: 15000, r: 24 }
+const reach = 24 * 0.72 + 9
+
+beforeEach(() => playIn({ attractions: [ride] }))
+
+const carry = (total: number) => {
+  const customer = { id: 'ana', name: 'Ana', x: 0, y: 0, district: 'oeste', line: '' }
+  state.carrying = { kioskId: 'kios_oeste', product: 'copaluz', customer, melt: 0, total }
+  return state.carrying
+}
+
+test('a fair ride throws the scooter back and shakes the order, once per bump', () => {
+  const bump = vi.spyOn(SoundEngine, 'play')
+  Game.startExplore({ x: 20500 - reach - 1, y: 15000 })
+  drive(1 / 60)
+  const order = carry(28)
+  Object.assign(state.p, { vx: 101.8, speed: 101.8 })
+  drive(1 / 60)
+  expect(state.p.vx).toBeCloseTo(-62, 0)
+  expect(order.melt).toBeCloseTo(1.12, 1)
+  drive(0.2)
+  expect(order.melt).toBeLessThan(1.5)
+  expect(bump.mock.calls).toEqual([['bump']])
+  bump.mockRestore()
+})
+
+test('leaning against a ride costs the same on a fast screen', () => {
+  const costAt = (dt: number) => {
+    Game.startExplore({ x: 20500 - reach, y: 15000 })
+    drive(dt, [], dt)
+    const order = carry(1000)
+    for (let t = 0; t < 0.3; t += dt) {
+      Object.assign(state.p, { x: 20500 - reach + 0.01, vx: 0, vy: 0 })
+      drive(dt, [], dt)
+    }
+    return order.melt
+  }
+  expect(costAt(1 / 120) / costAt(1 / 60)).toBeCloseTo(1, 1)
+})
+
+test.each([
+  ['beside the wall', { x: 105, y: 50, vx: -100, vy: 30 }, { x: 109, y: 50, vx: -5, vy: 30 }],
+  ['inside, near the east wall', { x: 90, y: 50, vx: -100, vy: 0 }, { x: 109, y: 50, vx: -5, vy: 0 }],
+])('a building holds a vehicle off: %s', (_, at, after) => {
+  const body = Object.assign(restingBody(0, 0, 0), at)
+  expect(collideBuilding(body, { pts: [0, 0, 100, 0, 100, 100, 0, 100] })).toBe(true)
+  expect(body.x).toBeCloseTo(after.x)
+  expect(body.y).toBeCloseTo(after.y)
+  expect(body.vx).toBeCloseTo(after.vx)
+  expect(body.vy).toBeCloseTo(after.vy)
+})
+
+const line: Barrier = { district: 'este', x: 21000, requiredStage: 2 }
+const wall: Barrier = { district: 'este', mvp: true, x0: 21000, x1: 21500, y0: 14000, y1: 16000 }
+test.each([
+  ['a line stops who comes from the west', line, { x: 20990, vx: 200 }, { x: 20986, vx: -80 }, 'ESTE'],
+  ['a line lets out who is behind it', line, { x: 21005, vx: -200 }, { x: 21005, vx: -200 }, ''],
+  ['a walled district throws out over its nearest side', wall, { x: 21497, vx: -50 }, { x: 21514, vx: 20 }, '.'],
+])('%s', (_, barrier, from, to, tip) => {
+  Object.assign(state, { barriers: [barrier], storyTip: '', crossing: { active: false } })
+  const body = Object.assign(restingBody(0, 15000, 0), from)
+  holdAtBarriers(body)
+  expect(body).toMatchObject(to)
+  expect(state.storyTip).toContain(tip)
+})
+
+test('nothing is fast enough to jump over a closed district’s line, even at 20 frames per second', () => {
+  for (let offset = 0; offset < 24; offset++) {
+    Game.startExplore({ x: 20600 + offset, y: 15000 })
+    state.barriers = [line]
+    Game.setVehicle('kart')
+    Object.assign(state.veh, { top: 470, accel: 2000 })
+    let farthest = 0
+    for (let step = 0; step < 40; step++) {
+      drive(0.05, ['up'], 0.05)
+      farthest = Math.max(farthest, state.p.x)
+    }
+    expect(farthest).toBeGreaterThan(20900)
+    expect(farthest).toBeLessThanOrEqual(20986)
+  }
+})

@@ -1,0 +1,69 @@
+// The one frame loop. It lives as long as the page and survives whatever fails inside a frame.
+
+import { count, countSince, stopwatch } from '../../basics/profile.ts'
+import { attachTouchSteering } from '../drive/controls.ts'
+import { state } from '../state.ts'
+import { stepRun } from './step.ts'
+import { stepAttract } from './tour.ts'
+
+/** The picture as the engine knows it; whoever attaches the canvas hands it in. */
+export interface Picture {
+  setUp(canvas: HTMLCanvasElement): void
+  draw(seconds: number): void
+}
+
+const LONGEST_STEP = 0.05
+
+let picture: Picture | undefined
+let canvas: HTMLCanvasElement
+let lastFrameTime = 0
+
+const reported = new Set<string>()
+
+function report(error: unknown) {
+  const message = String(error)
+  if (!reported.has(message)) console.error(error)
+  reported.add(message)
+  // What was saved when the drawing broke off would pile up frame by frame. Restoring more than was saved does nothing.
+  const ctx = canvas.getContext('2d')
+  for (let saved = 0; ctx && saved < 100; saved++) ctx.restore()
+}
+
+/** Runs one half of the frame and counts its time. */
+function run(section: string, task: (value: number) => void, value: number) {
+  const start = stopwatch()
+  try {
+    task(value)
+  } catch (error) {
+    report(error)
+  }
+  countSince(start, section)
+}
+
+function step(dt: number) {
+  if (state.running) stepRun(dt)
+  else if (state.attract) stepAttract(dt)
+}
+
+function frameLoop(ts: number) {
+  // Asked for first: a fault in this frame doesn't end the game.
+  requestAnimationFrame(frameLoop)
+  const dt = Math.min(LONGEST_STEP, (ts - lastFrameTime) / 1000)
+  lastFrameTime = ts
+  run('update', step, dt)
+  run('render', picture!.draw, ts / 1000)
+  count('frames', 1)
+}
+
+/** Starts picture, touch steering and loop, once per page. */
+export function attachCanvas(element: HTMLCanvasElement, painter: Picture) {
+  if (picture) return
+  picture = painter
+  canvas = element
+  painter.setUp(element)
+  attachTouchSteering(element)
+  requestAnimationFrame((ts) => {
+    lastFrameTime = ts
+    frameLoop(ts)
+  })
+}

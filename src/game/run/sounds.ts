@@ -1,0 +1,72 @@
+// What is heard of the vehicle and of the places around it, told to the sound engine once per step.
+import { SoundEngine } from '../../audio/SoundEngine.ts'
+import { clamp01 } from '../../basics/clamp.ts'
+import type { Point } from '../../basics/route.ts'
+import { world } from '../../world/current.ts'
+import { Surface } from '../../world/enums.ts'
+import type { Landmark } from '../../world/manifestTypes.ts'
+import { controls } from '../drive/controls.ts'
+import { footing } from '../drive/footing.ts'
+import { state } from '../state.ts'
+
+/** The world's fountains and pools, looked up once. */
+let landmarks: Landmark[] | undefined
+let parks: Landmark[] = []
+let pools: Landmark[] = []
+
+function findSplashes() {
+  landmarks = world.LANDMARKS
+  parks = landmarks.filter(({ type }) => type === 'park')
+  pools = landmarks.filter(({ type }) => type === 'pool')
+}
+
+/** Full at `near` px and nearer, silent from `far` on. */
+function loudness(places: Point[], { x, y }: Point, near: number, far: number) {
+  let nearest = Number.POSITIVE_INFINITY
+  for (let i = 0; i < places.length; i++) nearest = Math.min(nearest, Math.hypot(places[i].x - x, places[i].y - y))
+  return clamp01((far - nearest) / (far - near))
+}
+
+/** How far out on a pier the point lies, 0 to 1: the surf grows toward the sea. */
+export function pierSeawardFactor({ x, y }: Point, surface: Surface): number {
+  let farthest = 0
+  if (surface !== Surface.BRIDGE) return farthest
+  for (const { pts, w } of world.PIERS) {
+    let walked = 0
+    let reached = -1
+    for (let i = 2; i < pts.length; i += 2) {
+      const dx = pts[i] - pts[i - 2]
+      const dy = pts[i + 1] - pts[i - 1]
+      const length = Math.hypot(dx, dy)
+      const v = ((x - pts[i - 2]) * dx + (y - pts[i - 1]) * dy) / (length * length || 1)
+      const off = Math.hypot(x - pts[i - 2] - dx * v, y - pts[i - 1] - dy * v)
+      if (v >= -0.1 && v <= 1.1 && off < w) reached = Math.max(reached, walked + clamp01(v) * length)
+      walked += length
+    }
+    farthest = Math.max(farthest, Math.min(1, reached / Math.max(1, walked)))
+  }
+  return farthest
+}
+
+const DJ_REACH = 640
+
+/** How loud the fair's music is there, 0 to 1. */
+export function djLevel({ x, y }: Point): number {
+  let loudest = 0
+  for (const ride of world.ATTRACTIONS) {
+    if (ride.kind === 'dj') loudest = Math.max(loudest, 1 - Math.hypot(ride.x - x, ride.y - y) / DJ_REACH)
+  }
+  return loudest * loudest
+}
+
+export function soundRun() {
+  const { p, veh, vehicleKey, carrying } = state
+  if (landmarks !== world.LANDMARKS) findSplashes()
+  SoundEngine.engine(veh.top ? p.speed / veh.top : 1, controls.boost > 0, vehicleKey)
+  SoundEngine.drift(p.drift > 0.4 && p.speed > 80 ? p.drift : 0)
+  SoundEngine.iceCream(vehicleKey === 'cart' && carrying !== null)
+  SoundEngine.fountain(loudness(parks, p, 60, 220))
+  SoundEngine.pool(loudness(pools, p, 100, 340))
+  SoundEngine.waves(footing.afloat ? 1 : pierSeawardFactor(p, footing.surface))
+  SoundEngine.dj(djLevel(p))
+}

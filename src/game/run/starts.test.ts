@@ -1,0 +1,82 @@
+import { beforeEach, expect, test } from 'vitest'
+import { fixtureManifest } from '../../../test/fixtureWorld.ts'
+import { drive, playIn } from '../../../test/playRun.ts'
+import { world } from '../../world/current.ts'
+import type { EditorFeature, FerryRoute, Stage } from '../../world/manifestTypes.ts'
+import { dayCycle } from '../sky/sky.ts'
+import { state } from '../state.ts'
+import { Game } from './Game.ts'
+
+const [first] = fixtureManifest.stages
+const crossing = { ...first, id: 's2', kind: 'crossing', ferry: 'lancha', kiosks: [], customers: [] } as Stage
+const stormy = { ...first, id: 's3', weather: 'storm', rotate: 90, timeLimit: undefined }
+const lancha: FerryRoute = {
+  id: 'lancha',
+  name: 'Lancha',
+  berth: [22600, 15700],
+  ang: 0,
+  oneWay: true,
+  route: [22600, 15700, 22600, 17700],
+}
+
+beforeEach(() => playIn({ stages: [first, crossing, stormy], ferries: [lancha] }))
+
+test('a delivered stage is won, also in the last instant of its clock', () => {
+  Game.startStage(0)
+  drive(1 / 60)
+  expect(state.carrying?.kioskId).toBe('kios_oeste')
+  state.stageDeliveries = 2
+  const { x, y } = state.carrying!.customer
+  expect(world.onRoad(x, y)).toBe(true)
+  Object.assign(state.p, { x, y })
+  state.timeLeft = 0.001
+  drive(1 / 60)
+  expect(state).toMatchObject({ over: true, won: true })
+})
+
+test('a storm stage storms to its end, and the tutorial after it is calm', () => {
+  Game.startStage(2)
+  expect(state).toMatchObject({ weather: 'storm', timeLeft: 180 })
+  expect(state.cam.rot).toBeCloseTo(Math.PI / 2)
+  drive(100, [], 0.05)
+  expect(dayCycle.storm).toBe(1)
+  Game.startTutorial()
+  expect(state).toMatchObject({ weather: 'sunny', timeLeft: null, cam: { rot: 0 }, tutorial: { step: 0 } })
+  drive(11, [], 0.05)
+  expect([dayCycle.storm, state.weather]).toEqual([0, 'sunny'])
+})
+
+test.each([
+  ['explore without a wish runs the day', () => Game.startExplore(), { on: true, storm: 0 }],
+  ['explore under a chosen sky keeps it', () => Game.startExplore({ weather: 'night' }), { on: false, storm: 0 }],
+  ['arcade in a storm storms at once', () => Game.startArcade({ weather: 'storm' }), { on: false, storm: 1 }],
+  ['arcade can run the day from a given hour', () => Game.startArcade({ cycle: true, dayAt: 0.7 }), { on: true, t: 420 }],
+])('%s', (_, start, sky) => {
+  dayCycle.storm = 0
+  start()
+  expect(dayCycle).toMatchObject(sky)
+  expect(dayCycle.stormLeft).toBeLessThan(91)
+})
+
+test('a crossing begins in a boat on its route, with its ferry at the far end', () => {
+  Game.startStage(1, 'scooter')
+  expect(state).toMatchObject({ vehicleKey: 'panga', p: { x: 22600, y: 15770 }, pendingOrder: null })
+  drive(1 / 60)
+  expect(Game.offeredLancha()).toBeNull()
+  expect(state.p).toMatchObject({ x: 22600, y: 15770 })
+})
+
+test('the map editor places the player for a mode, in its own vehicle', async () => {
+  const spawn = (playerMode: string, x: number): EditorFeature => ({
+    id: `spawn_${x}`,
+    type: 'spawn',
+    geometry: { kind: 'point', point: [x, 15000] },
+    properties: { playerMode, angle: 90, vehicleKey: 'bici' },
+  })
+  await playIn({ editorFeatures: [spawn('story', 20900), spawn('explore', 21900)] })
+  Game.startExplore()
+  expect(state).toMatchObject({ vehicleKey: 'bici', p: { x: 21900, a: Math.PI / 2 } })
+  Game.startExplore({ x: 20500, y: 15000, angle: 1, vehicleKey: 'kart' })
+  expect(state).toMatchObject({ p: { x: 20500, a: 1 } })
+  expect(state.vehicleKey).not.toBe('kart')
+})

@@ -1,0 +1,208 @@
+// The starts of the four modes. Each says what is its own; startRun holds the order that all of them share.
+
+import type { Point, Pose } from '../../basics/route.ts'
+import { stageBrief, translate } from '../../i18n/text.ts'
+import { analytics } from '../../services/analytics.ts'
+import { world } from '../../world/current.ts'
+import { radiansOf } from '../../world/editorSettings.ts'
+import { GameMode, type Medium, StageKind } from '../../world/enums.ts'
+import type { Landmark, Stage } from '../../world/manifestTypes.ts'
+import { lanchaStartPose } from '../crossing/boatTrip.ts'
+import { resetCrossing } from '../crossing/crossing.ts'
+import { dockAtFarEnd, ferryList, resetFerries } from '../drive/ferries.ts'
+import { restingBody } from '../drive/placeBody.ts'
+import { takeVehicle } from '../drive/runVehicle.ts'
+import { armBoosts } from '../garage/boosts.ts'
+import { nextOrder, orderNearestTo } from '../orders/orders.ts'
+import { forceStorm, setDayCycle } from '../sky/sky.ts'
+import { setTide } from '../sky/tide.ts'
+import { ARCADE_TIME, NO_CLOCK, newRun, STAGE_TIME_DEFAULT, state } from '../state.ts'
+import { buildBarriers } from '../story/districts.ts'
+import { resetTriggers } from '../story/triggers.ts'
+import { resetTutorialState } from '../story/tutorial.ts'
+
+interface Run {
+  mode: GameMode
+  stage?: Stage
+  stageIdx?: number
+  vehicleKey?: string
+  weather: string
+  /** The fraction of the day at which the day begins to run; without it the weather stays. */
+  dayAt?: number
+  /** A storm that lasts for the whole run. */
+  holdStorm?: boolean
+  clock: number | null
+  spawn: Pose
+  tip: string
+  firstOrder(): void
+}
+
+export const stageMedium = (stage: Stage | null | undefined): Medium => (stage?.kind === StageKind.CROSSING ? 'water' : 'land')
+
+/** The world has an editor's spawn point for some modes. */
+export function editorSpawnFor(mode: GameMode) {
+  return (
+    world.EDITOR_FEATURES.find(({ type, geometry, properties }) => {
+      const forMode = properties?.playerMode ?? 'all'
+      return (type === 'player' || type === 'spawn') && geometry.point && (forMode === 'all' || forMode === mode)
+    }) ?? null
+  )
+}
+
+interface Place extends Point {
+  a?: number
+}
+
+export function resolveSpawn<T extends Place | null>(mode: GameMode, fallback: T, explicit: Partial<Place> | null = null): Place | T {
+  if (Number.isFinite(explicit?.x) && Number.isFinite(explicit?.y)) return explicit as Place
+  const spawn = editorSpawnFor(mode)
+  if (!spawn?.geometry.point) return fallback
+  const [x, y] = spawn.geometry.point
+  return { x, y, a: radiansOf(spawn.properties?.angle) }
+}
+
+export function kioskSpawnPoint(kiosk: Landmark | undefined): Place | null {
+  if (!kiosk) return null
+  return kiosk.spawn ? { x: kiosk.spawn[0], y: kiosk.spawn[1] } : { x: kiosk.x - 60, y: kiosk.y }
+}
+
+export function requestedVehicle(mode: GameMode, vehicleKey?: string | null): string {
+  const authored = editorSpawnFor(mode)?.properties?.vehicleKey
+  return vehicleKey || (typeof authored === 'string' && authored) || state.vehicleKey
+}
+
+/** Where a run begins when the world knows no place for it: where the last one ended. */
+const lastPlace = (): Place => ({ x: state.p.x || world.W / 2, y: state.p.y || world.H / 2, a: 0 })
+
+const facing = ({ x, y, a = 0 }: Place): Pose => ({ x, y, a })
+
+const defaultWeather = () => world.EDITOR_CONTENT.world?.weather?.default || 'sunny'
+
+function enterMode({ mode, stage, stageIdx = 0 }: Run) {
+  state.stage = stage ?? null
+  state.stageIdx = stageIdx
+  state.mode = mode
+  state.cam.rot = radiansOf(stage?.rotate)
+}
+
+/** The label first: a running day replaces it, and a storm has the last word. */
+function setSky({ weather, dayAt, holdStorm }: Run) {
+  state.weather = weather
+  setDayCycle(dayAt !== undefined, dayAt)
+  if (weather === 'storm') forceStorm({ hold: holdStorm })
+}
+
+function placePlayer({ spawn: { x, y, a } }: Run) {
+  state.p = restingBody(x, y, a)
+  Object.assign(state.cam, { x, y, shake: 0 })
+}
+
+/** Doesn't wait: the step holds the run until the ground under the player has arrived. */
+function callTown() {
+  const { x, y, vw, vh } = state.cam
+  world.update(x, y)
+  world.ready(x, y, vw || 1600, vh || 1000)
+}
+
+function startRun(run: Run) {
+  const { mode, stage, vehicleKey, clock, tip, firstOrder } = run
+  resetCrossing()
+  enterMode(run)
+  setSky(run)
+  takeVehicle(requestedVehicle(mode, vehicleKey), stageMedium(stage))
+  armBoosts()
+  Object.assign(state, newRun(), { running: true, timeLeft: clock, stageTarget: stage?.targetDeliveries ?? 0 })
+  placePlayer(run)
+  state.storyTip = tip
+  buildBarriers()
+  callTown()
+  resetFerries()
+  resetTriggers()
+  firstOrder()
+  analytics.track('run_start', { mode, ...(stage && { stage_id: stage.id }), vehicle: state.vehicleKey })
+}
+
+/** The boat of a crossing lies at the far end of its route, and the player's beside it. */
+function crossingStart(stage: Stage): Pick<Run, 'spawn' | 'firstOrder'> {
+  const ferry = ferryList().find(({ id }) => id === stage.ferry)
+  if (!ferry) console.warn(`[crossing] stage ${stage.id} wants ferry '${stage.ferry}', which this world does not contain`)
+  return {
+    spawn: (ferry && lanchaStartPose(ferry)) ?? facing(resolveSpawn(GameMode.STORY, ferry ?? lastPlace())),
+    firstOrder() {
+      if (ferry) dockAtFarEnd(ferry)
+    },
+  }
+}
+
+const kioskStart = (mode: GameMode, kioskId: string) =>
+  facing(resolveSpawn(mode, kioskSpawnPoint(world.landmarkById(kioskId))) ?? lastPlace())
+
+export function startStage(stageIdx: number, vehicleKey?: string) {
+  const stage = world.STAGES[stageIdx]
+  setTide(0.5)
+  startRun({
+    mode: GameMode.STORY,
+    stage,
+    stageIdx,
+    vehicleKey,
+    weather: stage.weather,
+    holdStorm: true,
+    clock: stage.timeLimit ?? STAGE_TIME_DEFAULT,
+    tip: stageBrief(stage),
+    ...(stage.kind === StageKind.CROSSING
+      ? crossingStart(stage)
+      : { spawn: kioskStart(GameMode.STORY, stage.kiosks[0]), firstOrder: nextOrder }),
+  })
+}
+
+interface RunWishes {
+  vehicleKey?: string
+  weather?: string
+}
+
+export function startArcade({ vehicleKey, weather, cycle, dayAt = 0 }: RunWishes & { cycle?: boolean; dayAt?: number } = {}) {
+  startRun({
+    mode: GameMode.ARCADE,
+    vehicleKey,
+    weather: weather || defaultWeather(),
+    dayAt: cycle ? dayAt : undefined,
+    clock: ARCADE_TIME,
+    spawn: kioskStart(GameMode.ARCADE, 'kios_paseo1'),
+    tip: translate('tip.arcade'),
+    firstOrder: nextOrder,
+  })
+}
+
+export function startExplore({ vehicleKey, weather, x, y, angle = 0 }: RunWishes & Partial<Record<'x' | 'y' | 'angle', number>> = {}) {
+  const kiosk = world.landmarkById('kios_faro')
+  const lighthouse = world.landmarkById('faro')
+  const spawn =
+    resolveSpawn(GameMode.EXPLORE, kiosk?.spawn ? kioskSpawnPoint(kiosk) : null, { x, y }) ??
+    (lighthouse ? { x: lighthouse.x + 60, y: lighthouse.y, a: 0 } : lastPlace())
+  startRun({
+    mode: GameMode.EXPLORE,
+    vehicleKey,
+    weather: weather || defaultWeather(),
+    dayAt: weather ? undefined : Math.random(),
+    clock: NO_CLOCK,
+    spawn: { ...spawn, a: spawn.a ?? angle },
+    tip: translate('tip.explore', { n: state.progress?.unlocked.length ?? 0 }),
+    firstOrder: nextOrder,
+  })
+}
+
+export function startTutorial({ vehicleKey }: RunWishes = {}) {
+  startRun({
+    mode: GameMode.TUTORIAL,
+    vehicleKey,
+    weather: 'sunny',
+    clock: NO_CLOCK,
+    spawn: kioskStart(GameMode.TUTORIAL, 'kios_paseo1'),
+    tip: '',
+    firstOrder() {
+      const { x, y } = world.landmarkById('kios_paseo1') ?? state.p
+      orderNearestTo(x, y)
+      resetTutorialState()
+    },
+  })
+}

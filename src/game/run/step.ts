@@ -1,0 +1,105 @@
+// One step of a run, in order. A feature that lives in the step adds its line here.
+import { world } from '../../world/current.ts'
+import { followCamera } from '../camera.ts'
+import { stepCrossing } from '../crossing/crossing.ts'
+import { controls, readGamepad, readKeyboard, touchSteer } from '../drive/controls.ts'
+import { feelBanks, feelSlope, grip, limitSpeed, pushForward, raiseDust, readDriver, slowDown, steer } from '../drive/drive.ts'
+import { carryOnFerry, stepFerries } from '../drive/ferries.ts'
+import { announceFerry, findFerry, findFooting, footing } from '../drive/footing.ts'
+import { pushOutOfGround, settleBody, shapeHull } from '../drive/hull.ts'
+import { tickEditorBoosts } from '../garage/boosts.ts'
+import { stepCoins } from '../orders/coins.ts'
+import { stepCombo, stepOrders } from '../orders/deliveries.ts'
+import { stepDayCycle } from '../sky/sky.ts'
+import { stepTide } from '../sky/tide.ts'
+import { stepTornado } from '../sky/tornado.ts'
+import { NO_CLOCK, state } from '../state.ts'
+import { greetDistrict } from '../story/districtBanner.ts'
+import { updateZonesAndTriggers } from '../story/triggers.ts'
+import { stepTutorial } from '../story/tutorial.ts'
+import { bumpBuildings, bumpRides, holdAtBarriers, rumbleInWater, stayInWorld } from './contacts.ts'
+import { stepWorldEntities } from './entities.ts'
+import { soundRun } from './sounds.ts'
+
+/** Longer moves are made in equal parts, so that no wall is jumped over at few frames per second. */
+const LONGEST_MOVE = 6
+
+const countDown = (seconds: number, dt: number) => Math.max(0, seconds - dt)
+
+function runClock(dt: number) {
+  // A run that has ended in this very step keeps its outcome.
+  if (state.over || state.timeLeft === NO_CLOCK) return
+  state.timeLeft = countDown(state.timeLeft, dt)
+  if (state.timeLeft > 0) return
+  state.over = true
+  state.won = false
+}
+
+export function stepRun(dt: number) {
+  const { p, cam, veh } = state
+  if (state.paused || state.over) return
+  if (p.ground === 'unseen' && !world.groundKnown(p.x, p.y)) {
+    followCamera(dt)
+    world.update(cam.x, cam.y)
+    return
+  }
+  tickEditorBoosts(dt)
+  readKeyboard()
+  readGamepad()
+  touchSteer(cam, p)
+
+  findFerry()
+  stepFerries(dt, footing.ferry)
+  if (footing.ferry) carryOnFerry(footing.ferry, p)
+  announceFerry()
+  state.gullBlind = countDown(state.gullBlind, dt)
+
+  stepDayCycle(dt)
+  stepTide(dt)
+  stepTornado(dt)
+
+  findFooting()
+  state.hitT = countDown(state.hitT, dt)
+  shapeHull(veh, footing.handling)
+  if (p.ground === 'unseen') settleBody(p)
+  controls.snapT = countDown(controls.snapT, dt)
+  readDriver()
+
+  steer(dt)
+  pushForward(dt)
+  grip(dt)
+  slowDown(dt)
+  limitSpeed()
+  feelBanks(dt)
+
+  const parts = Math.max(1, Math.ceil((Math.hypot(p.vx, p.vy) * dt) / LONGEST_MOVE))
+  for (let part = 0; part < parts; part++) {
+    p.x += (p.vx * dt) / parts
+    p.y += (p.vy * dt) / parts
+    pushOutOfGround(p, dt / parts)
+    p.speed = Math.hypot(p.vx, p.vy)
+    stayInWorld(p)
+    rumbleInWater(dt / parts)
+    bumpBuildings(p, dt / parts)
+    bumpRides(p, dt / parts)
+    holdAtBarriers(p)
+  }
+
+  stepCrossing()
+  greetDistrict(dt)
+  feelSlope(dt)
+  raiseDust(dt)
+
+  stepOrders(dt)
+  updateZonesAndTriggers()
+
+  followCamera(dt)
+  world.update(cam.x, cam.y)
+
+  stepTutorial(dt)
+  stepCoins(dt)
+  stepCombo(dt)
+  stepWorldEntities(dt)
+  soundRun()
+  runClock(dt)
+}

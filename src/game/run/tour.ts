@@ -1,0 +1,53 @@
+// Behind the menus the camera glides to and fro over the old town.
+
+import { measureRoute, pointAlong, type Route } from '../../basics/route.ts'
+import { world } from '../../world/current.ts'
+import type { Landmark } from '../../world/manifestTypes.ts'
+import { state } from '../state.ts'
+import { stepWorldEntities } from './entities.ts'
+
+/** Where the tour goes, and where it goes instead in a world without that landmark. */
+export const attractStops = [
+  { id: 'kios_faro', x: 12041, y: 10059 },
+  { id: 'carmenig', x: 13430, y: 9958 },
+  { id: 'estadio', x: 14327, y: 9874 },
+  { id: 'tioga', x: 14010, y: 10046 },
+  { id: 'kios_paseo1', x: 15414, y: 10154 },
+  { id: 'catedral', x: 15034, y: 9642 },
+  { id: 'mercado', x: 15734, y: 9218 },
+  { id: 'estadio_playitas', x: 16184, y: 9432 },
+  { id: 'kios_play', x: 16530, y: 9518 },
+]
+
+const SPEED = 40
+
+let path: Route | undefined
+let landmarks: Landmark[] | undefined
+let touredSeconds = 0
+
+export function attractPath(): Route {
+  if (path && landmarks === world.LANDMARKS) return path
+  landmarks = world.LANDMARKS
+  path = measureRoute(attractStops.map((stop) => world.landmarkById(stop.id) ?? stop))
+  return path
+}
+
+export const attractPointAt = (s: number) => pointAlong(attractPath(), s)
+
+export function setAttract(on: boolean) {
+  state.attract = on
+  if (on) state.weather = 'sunset'
+}
+
+export function stepAttract(dt: number) {
+  const { cam } = state
+  touredSeconds += dt
+  const { total } = attractPath()
+  const s = (touredSeconds * SPEED) % (2 * total)
+  const { x, y } = attractPointAt(s < total ? s : 2 * total - s)
+  cam.x = x
+  cam.y = y
+  cam.shake = 0
+  world.update(cam.x, cam.y)
+  stepWorldEntities(dt)
+}

@@ -1,0 +1,145 @@
+// The sky's clock: the day's phases, and the storms with their rain, wet roads and lightning. A start can also bring a
+// storm without a running day.
+
+import { randomIn } from '../../basics/chance.ts'
+import { translate } from '../../i18n/text.ts'
+import { worldTuning } from '../data/worldTuning.ts'
+import { addFloat, state } from '../state.ts'
+
+const { day } = worldTuning
+
+export const dayCycle = {
+  on: false,
+  /** Seconds since the first morning. */
+  t: 0,
+  phase: -1,
+  stormIn: 0,
+  /** Seconds left of the storm; a held one never ends by itself. */
+  stormLeft: 0,
+  /** Level of the storm and of the water on the roads, 0 to 1. */
+  storm: 0,
+  wet: 0,
+  boltIn: 0,
+  /** Seconds left of the flash. */
+  bolt: 0,
+  days: 0,
+  severity: 0,
+  /** Of the storm that wetted the roads. */
+  wetSeverity: 0,
+}
+
+const BOLT_SECONDS = 0.18
+
+const fractionOf = (t: number) => (t % day.seconds) / day.seconds
+
+export const dayCycleOn = () => dayCycle.on
+export const dayFraction = () => (dayCycle.on ? fractionOf(dayCycle.t) : null)
+
+export function phaseAt(t: number): number {
+  const fraction = fractionOf(t)
+  let end = 0
+  const phase = day.phases.findIndex(({ share }) => (end += share) > fraction)
+  return phase < 0 ? day.phases.length - 1 : phase
+}
+
+const stormRuns = () => dayCycle.stormLeft > 0
+
+const tell = (text: string, color: string) => addFloat(state.p.x, state.p.y - 60, translate(text), color)
+
+function applyPhase(silent = false) {
+  const phase = phaseAt(dayCycle.t)
+  if (phase === dayCycle.phase) return
+  dayCycle.phase = phase
+  if (stormRuns()) return
+  state.weather = day.phases[phase].weather
+  if (!silent) tell(`sky.${state.weather}`, '#f4d77a')
+}
+
+/** `at` is a fraction of the day. A storm of an earlier run stops, and fades like any other. */
+export function setDayCycle(on: boolean, at = 0) {
+  Object.assign(dayCycle, { on, t: at * day.seconds, phase: -1, stormLeft: 0, stormIn: randomIn(day.stormEverySeconds) })
+  if (on) applyPhase(true)
+}
+
+function beginStorm(seconds: number) {
+  dayCycle.stormLeft = seconds
+  dayCycle.severity = randomIn(day.stormSeverity)
+  dayCycle.boltIn = randomIn(day.lightningEverySeconds)
+  state.weather = 'storm'
+}
+
+/** A storm in full force from the first moment. */
+export function forceStorm({ hold = false } = {}) {
+  beginStorm(hold ? Number.POSITIVE_INFINITY : randomIn(day.stormLastsSeconds))
+  dayCycle.storm = dayCycle.wet = 1
+  dayCycle.wetSeverity = dayCycle.severity
+}
+
+function stepLightning(dt: number) {
+  dayCycle.bolt = Math.max(0, dayCycle.bolt - dt)
+  dayCycle.boltIn -= dt
+  if (dayCycle.boltIn > 0) return
+  dayCycle.bolt = BOLT_SECONDS
+  dayCycle.boltIn = randomIn(day.lightningEverySeconds)
+}
+
+function clearUp() {
+  state.weather = day.phases[phaseAt(dayCycle.t)].weather
+  dayCycle.stormIn = randomIn(day.stormEverySeconds)
+  tell('sky.clearing', '#9fd7ef')
+}
+
+function stepStorm(dt: number) {
+  if (!stormRuns()) {
+    dayCycle.storm = Math.max(0, dayCycle.storm - dt / day.stormEaseSeconds)
+    dayCycle.bolt = Math.max(0, dayCycle.bolt - dt)
+    dayCycle.wet = Math.max(0, dayCycle.wet - dt / day.stormDryingSeconds)
+    return
+  }
+  dayCycle.stormLeft -= dt
+  dayCycle.storm = Math.min(1, dayCycle.storm + dt / day.stormBuildSeconds)
+  dayCycle.wet = 1
+  dayCycle.wetSeverity = dayCycle.severity
+  if (dayCycle.storm > 0.55) stepLightning(dt)
+  if (dayCycle.on && !stormRuns()) clearUp()
+}
+
+export function stepDayCycle(dt: number) {
+  stepStorm(dt)
+  if (!dayCycle.on) return
+  dayCycle.t += dt
+  dayCycle.days = dayCycle.t / day.seconds
+  applyPhase()
+  if (stormRuns() || dayCycle.storm > 0) return
+  dayCycle.stormIn -= dt
+  if (dayCycle.stormIn > 0) return
+  beginStorm(randomIn(day.stormLastsSeconds))
+  tell('sky.storm', '#9fd7ef')
+}
+
+export const stormLevel = () => dayCycle.storm
+export const stormSeverity = () => (dayCycle.storm > 0 ? dayCycle.severity : 0)
+export const rainIntensity = () => dayCycle.storm * dayCycle.severity
+export const wetness = () => dayCycle.wet
+export const lightningFlash = () => Math.max(0, dayCycle.bolt) / BOLT_SECONDS
+export const isDark = () => state.weather === 'night' || dayCycle.storm > 0.45
+export const tornadoWeather = () => dayCycle.storm > 0.6 && dayCycle.severity >= day.tornadoAbove
+
+/** What wet roads leave of grip and top speed. */
+export const gripFactor = () => 1 - (1 - day.stormWetGrip) * dayCycle.wet * (0.55 + 0.45 * dayCycle.wetSeverity)
+
+/** The share of a phase after which it begins to turn into the next. */
+const BLEND_FROM = 0.66
+
+/** Two skies by weather name, and how far the first has turned into the second. */
+export function skyBlend(): { from: string; to: string; k: number } {
+  const { on, storm, t } = dayCycle
+  if (!on) return { from: state.weather, to: 'storm', k: storm }
+  const phase = phaseAt(t)
+  const before = day.phases.slice(0, phase).reduce((sum, { share }) => sum + share, 0)
+  const through = (fractionOf(t) - before) / day.phases[phase].share
+  const k = Math.max(0, (through - BLEND_FROM) / (1 - BLEND_FROM))
+  const from = day.phases[phase].weather
+  const to = day.phases[(phase + 1) % day.phases.length].weather
+  return storm > 0 ? { from: k > 0.5 ? to : from, to: 'storm', k: storm } : { from, to, k }
+}

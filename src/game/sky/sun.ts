@@ -1,0 +1,44 @@
+// Where the sun stands: every shadow in the town follows it, and so does a dish that the sun spoils.
+
+import { state } from '../state.ts'
+import { dayFraction } from './sky.ts'
+
+export interface Sun {
+  /** The direction in which shadows fall, of length 1. */
+  x: number
+  y: number
+  /** 1 at noon, 0 at the horizon and by night. */
+  alt: number
+  /** Changes whenever the rest does; pictures that hold shadows carry it in their key. */
+  step: number
+}
+
+// Fractions of the day: the first phase begins with the sun already up, and the last ends with the dawn.
+const SUNRISE = -0.12
+const SUNSET = 0.6
+const STEPS = 120
+
+/** What hour it looks like when no day is running. */
+const hourOf: Record<string, number> = { sunny: 0.36, sunset: 0.54, night: 0.74, storm: 0.36 }
+
+const sun: Sun = { x: 0, y: 1, alt: 1, step: -1 }
+
+function moveSun(step: number) {
+  const hour = step / STEPS > 1 + SUNRISE ? step / STEPS - 1 : step / STEPS
+  const daytime = (hour - SUNRISE) / (SUNSET - SUNRISE)
+  // By night the shadows swing back from east to west, and nothing jumps at dawn.
+  const across = daytime <= 1 ? daytime : 1 - (hour - SUNSET) / (1 + SUNRISE - SUNSET)
+  // From west over south to east, never quite level: low suns would draw shadows without any height.
+  const angle = Math.PI * (0.9 - 0.8 * across)
+  sun.x = Math.cos(angle)
+  sun.y = Math.sin(angle)
+  sun.alt = daytime <= 1 ? Math.sin(Math.PI * daytime) : 0
+  sun.step = step
+}
+
+/** Asked many times per frame: one record, good until the next call. */
+export function sunPosition(): Readonly<Sun> {
+  const step = Math.floor((dayFraction() ?? hourOf[state.weather] ?? hourOf.sunny) * STEPS)
+  if (step !== sun.step) moveSun(step)
+  return sun
+}

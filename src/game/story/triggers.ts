@@ -1,0 +1,79 @@
+// Areas that the map editor has drawn: some have their own weather, some do one thing when the player drives in.
+
+import { own } from '../../basics/own.ts'
+import { world } from '../../world/current.ts'
+import { amountOr } from '../../world/editorSettings.ts'
+import type { EditorFeature } from '../../world/manifestTypes.ts'
+import { insidePolygon } from '../../world/polygon.ts'
+import { placeBody } from '../drive/placeBody.ts'
+import { addFloat, state } from '../state.ts'
+
+/** What the run remembers: where the player is, what has fired, and the weather outside the zones. */
+const memory = { inside: new Set<string>(), fired: new Set<string>(), zone: undefined as EditorFeature | undefined, weather: 'sunny' }
+
+const holdsPlayer = ({ geometry }: EditorFeature) => insidePolygon(geometry.points ?? [], state.p.x, state.p.y)
+
+export function resetTriggers() {
+  memory.inside.clear()
+  memory.fired.clear()
+  memory.zone = undefined
+  memory.weather = state.weather
+  state.weatherIntensity = 1
+}
+
+function recordCheckpoint({ id }: EditorFeature) {
+  state.checkpoint = { x: state.p.x, y: state.p.y, id }
+}
+
+const actions: Record<string, (trigger: EditorFeature, value: unknown) => void> = {
+  checkpoint: recordCheckpoint,
+  weather(trigger, value) {
+    if (value) state.weather = String(value)
+    else recordCheckpoint(trigger)
+  },
+  score(_trigger, value) {
+    const points = amountOr(value, 100)
+    state.score += points
+    addFloat(state.p.x, state.p.y - 18, `+${points}`, '#f4d77a')
+  },
+  teleport({ properties }, value) {
+    const wanted = properties?.targetId || value
+    const places = world.EDITOR_FEATURES.filter(({ id, type }) => id === wanted && (type === 'spawn' || type === 'player'))
+    const point = places.find(({ geometry }) => geometry.point)?.geometry.point
+    if (point) placeBody(state.p, ...point)
+  },
+  message({ id, name, style }, value) {
+    state.districtToast = { id, name: String(value || name || 'Trigger'), tone: style?.color || '#f4d77a', t: 0 }
+  },
+}
+
+export function fireTrigger(trigger: EditorFeature) {
+  const action = String(trigger.properties?.triggerAction)
+  const act = own(actions, action) ?? recordCheckpoint
+  act(trigger, trigger.properties?.actionValue)
+}
+
+function enterZone(zone: EditorFeature | undefined) {
+  if (zone?.id === memory.zone?.id) return
+  if (!memory.zone) memory.weather = state.weather
+  memory.zone = zone
+  state.weather = zone ? String(zone.properties?.weather || 'sunny') : memory.weather
+  state.weatherIntensity = Math.max(0, amountOr(zone?.properties?.weatherIntensity, 1))
+}
+
+export function updateZonesAndTriggers() {
+  enterZone(world.WEATHER_ZONES.find(holdsPlayer))
+  for (const trigger of world.EDITOR_FEATURES) {
+    if (trigger.type !== 'trigger' || trigger.geometry.kind !== 'polygon') continue
+    const { id, properties } = trigger
+    const wasInside = memory.inside.has(id)
+    if (!holdsPlayer(trigger)) {
+      memory.inside.delete(id)
+      continue
+    }
+    memory.inside.add(id)
+    if (wasInside || (properties?.oneShot !== false && memory.fired.has(id))) continue
+    memory.fired.add(id)
+    fireTrigger(trigger)
+  }
+}

@@ -1,0 +1,86 @@
+// The first run teaches to drive, lesson by lesson. Each lesson's gate looks at what the player has done so far.
+import { SoundEngine } from '../../audio/SoundEngine.ts'
+import { shortestTurn } from '../../basics/angle.ts'
+import { readStored, writeStored } from '../../services/storage.ts'
+import { playConfig, type TutorialStep } from '../data/playConfig.ts'
+import { tuning } from '../data/tuning.ts'
+import { controls } from '../drive/controls.ts'
+import { state, type TutorialState } from '../state.ts'
+
+const DONE_KEY = 'copaluz_tutorial_done_v1'
+const { steps, sound } = playConfig.tutorial
+
+type Gate = (done: TutorialState, dt: number, step: Required<TutorialStep>) => boolean
+
+/** Whether the lesson is passed. The seconds add up over the whole tutorial. */
+export const tutorialGates: Record<string, Gate> = {
+  driveAndTurn: ({ dist, turn }, _dt, { distancePx, turnRadians }) => dist > distancePx && turn > turnRadians,
+  holdSpeed(done, dt, { speed, seconds }) {
+    if (state.p.speed > speed * tuning.speed) done.fast += dt
+    return done.fast > seconds
+  },
+  holdBoost(done, dt, { seconds }) {
+    if (controls.boost) done.boost += dt
+    return done.boost > seconds
+  },
+  // A vehicle falls below the speed within a twentieth of a second, on a slow phone within one frame. So what counts is
+  // a brake that was begun above it, for as long as it is held.
+  brakeAtSpeed(done, dt, { speed, seconds }) {
+    const braking = controls.brake > 0
+    done.wasFast = state.p.speed > speed || (braking && done.wasFast)
+    if (braking && done.wasFast) done.brake += dt
+    return done.brake > seconds
+  },
+  carrying: () => state.carrying !== null,
+  delivered: (_done, _dt, { count = 1 }) => state.deliveries >= count,
+  linger: (done, dt, { seconds }) => (done.doneT += dt) > seconds,
+}
+
+export function resetTutorialState() {
+  const { x, y, a } = state.p
+  state.tutorial = {
+    step: 0,
+    total: steps.length,
+    dist: 0,
+    turn: 0,
+    fast: 0,
+    boost: 0,
+    brake: 0,
+    wasFast: false,
+    doneT: 0,
+    lastX: x,
+    lastY: y,
+    lastA: a,
+  }
+}
+
+export function advanceTutorial(done: TutorialState) {
+  done.step++
+  SoundEngine.play(sound)
+}
+
+export function stepTutorial(dt: number) {
+  const { tutorial: done, p } = state
+  if (!done || state.over) return
+  done.dist += Math.hypot(p.x - done.lastX, p.y - done.lastY)
+  done.turn += Math.abs(shortestTurn(p.a - done.lastA))
+  Object.assign(done, { lastX: p.x, lastY: p.y, lastA: p.a })
+
+  const step = steps[done.step]
+  if (!step || !tutorialGates[step.gate]?.(done, dt, step as Required<TutorialStep>)) return
+  if (done.step < steps.length - 1) return advanceTutorial(done)
+  markTutorialDone()
+  state.over = true
+  state.won = true
+}
+
+/** The text key of the current lesson's hint. */
+export function tutorialStepKey(): string | null {
+  if (!state.tutorial) return null
+  const { key, platform } = steps[Math.min(state.tutorial.step, steps.length - 1)]
+  if (!platform) return key
+  return globalThis.matchMedia?.('(pointer: coarse)').matches ? `${key}.touch` : `${key}.keys`
+}
+
+export const tutorialDone = () => readStored(DONE_KEY) === '1'
+export const markTutorialDone = () => writeStored(DONE_KEY, '1')

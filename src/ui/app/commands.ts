@@ -1,0 +1,36 @@
+// Carries out what the roads order.
+import { Game } from '../../game/run/Game.ts'
+import { addTime, state } from '../../game/state.ts'
+import { analytics } from '../../services/analytics.ts'
+import { requestFullscreenLandscape } from '../kit/fullscreen.ts'
+import type { Order, Orders } from './screenMap.ts'
+
+const CONTINUE_S = 60
+
+const orders: Orders = {
+  fullscreen: requestFullscreenLandscape,
+  // Written before the run starts, because the start uses them up.
+  arm: (boosts) => {
+    state.armedBoosts = boosts
+  },
+  startStage: Game.startStage,
+  startArcade: Game.startArcade,
+  startExplore: Game.startExplore,
+  startTutorial: Game.startTutorial,
+  continueRun() {
+    addTime(state, CONTINUE_S)
+    state.over = state.won = false
+    state.usedAdContinue = true
+  },
+  endRun() {
+    const { running, over, mode, score, deliveries } = state
+    if (running && !over) analytics.track('run_quit', { mode, score, deliveries })
+    Game.quit()
+  },
+  acceptLancha: Game.acceptLancha,
+  declineLancha: Game.declineLancha,
+}
+
+export function carryOut([name, ...values]: Order) {
+  ;(orders[name] as (...values: unknown[]) => void)(...values)
+}
