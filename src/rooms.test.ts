@@ -8,7 +8,7 @@ const rooms = [
   ['world'],
   ['i18n', 'audio', 'services'],
   ['game/data'],
-  ['game/state.ts', 'game/camera.ts'],
+  ['game/state.ts', 'game/figures.ts', 'game/camera.ts'],
   ['game/sky'],
   ['game/garage'],
   ['game/drive'],

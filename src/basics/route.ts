@@ -23,11 +23,17 @@ export function measureRoute(pts: Route['pts']): Route {
   return { pts, cum, total: cum[cum.length - 1] || 1 }
 }
 
+/** The point at which the segment ends that holds the distance `s`. */
+export function segmentEndAt(cum: readonly number[], s: number): number {
+  let n = 1
+  while (n < cum.length - 1 && cum[n] < s) n++
+  return n
+}
+
 /** The point at that distance, and the line's direction there. Before the start it is the start, beyond the end the end. */
 export function pointAlong({ pts, cum, total }: Route, s: number): Pose {
   const along = clamp(s, 0, total)
-  let n = 1
-  while (n < pts.length - 1 && cum[n] < along) n++
+  const n = segmentEndAt(cum, along)
   const from = pts[n - 1]
   const to = pts[n] ?? from
   const share = (along - cum[n - 1]) / (cum[n] - cum[n - 1] || 1)

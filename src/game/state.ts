@@ -1,9 +1,9 @@
-// The whole simulation in one record, changed in place for the life of the page. Beside it live the lists of the
-// town's figures. Run starts replace `p`, `floats`, `particles` and `arcadeCoins`, so nobody holds on to them.
+// The whole simulation in one record, changed in place for the life of the page. Run starts replace `p`, `floats`,
+// `particles` and `arcadeCoins`, so nobody holds on to them.
 
 import { readStored } from '../services/storage.ts'
 import type { GameMode } from '../world/enums.ts'
-import type { Customer, SportsField, Stage } from '../world/manifestTypes.ts'
+import type { Customer, Stage } from '../world/manifestTypes.ts'
 import { type RunVehicle, VEHICLES } from './data/vehicles.ts'
 
 export interface PlayerBody {
@@ -305,30 +305,6 @@ export const state: GameState = {
   tide: 0.5,
   tideRising: true,
 }
-
-/** What every figure of the town has; each kind adds its own fields. */
-interface TownFigure {
-  x: number
-  y: number
-  a?: number
-  /** Removed at the next refresh. */
-  dead?: boolean
-  /** Placed in the map editor, never retired for its distance. */
-  persistent?: boolean
-}
-
-export const gullFlocks: (TownFigure & { r: number })[] = []
-export const traffic: TownFigure[] = []
-/** Those in the stands know their field. */
-export const pedestrians: (TownFigure & { stadium?: SportsField; balneario?: boolean; ph?: number })[] = []
-export const gulls: TownFigure[] = []
-export const boats: (TownFigure & { balneario?: boolean; kind?: string; vx?: number; vy?: number })[] = []
-export const placedVehicles: TownFigure[] = []
-export const vendors: TownFigure[] = []
-export const animals: TownFigure[] = []
-export const trains: TownFigure[] = []
-export const schools: TownFigure[] = []
-export const beachGames: { ball: { x: number; y: number } }[] = []
 
 export const hasClock = ({ timeLeft }: Pick<GameState, 'timeLeft'>) => timeLeft !== NO_CLOCK
 

@@ -9,8 +9,9 @@ import { Surface } from '../../world/enums.ts'
 import type { EditorFeature, SportsField, XY } from '../../world/manifestTypes.ts'
 import { insidePolygon, pointInFlatRing } from '../../world/polygon.ts'
 import { economy } from '../data/economy.ts'
+import { pedestrians } from '../figures.ts'
 import { wallet } from '../garage/wallet.ts'
-import { addFloat, pedestrians, type StreetCoin, state } from '../state.ts'
+import { addFloat, type StreetCoin, state } from '../state.ts'
 
 const COINS_AROUND = 18
 const TRIES_PER_FRAME = 5 * COINS_AROUND

@@ -3,11 +3,11 @@ import { type Barrier, state } from '../../game/state.ts'
 import { languageVersion, translate } from '../../i18n/text.ts'
 import { world } from '../../world/current.ts'
 import type { TileRecord, TileRoad } from '../../world/tileTypes.ts'
+import { townLines } from '../../world/townLines.ts'
 import { type Ctx, drawing, type ViewRect } from './drawing.ts'
 import { beginUpright } from './labels.ts'
 import { materials } from './palettes.ts'
 import { pointInBox } from './shapes.ts'
-import { townLines } from './townLines.ts'
 
 interface BarrierCrossing {
   x: number
@@ -115,7 +115,7 @@ function barrierSign(barrier: Barrier): BarrierSign {
 const STRIPE_PX = 11
 
 function paintBarrierTape({ x, y, w, ang }: BarrierCrossing) {
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   const half = w / 2 + 2
   ctx.save()
   ctx.translate(x, y)
@@ -142,7 +142,7 @@ function paintCone(ctx: Ctx, y: number, tip: number) {
 }
 
 function paintBarrierSign({ name, reason, accent }: BarrierSign, { x, y, w }: BarrierCrossing) {
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   const middle = y - w / 2 - 26
   const turned = beginUpright(ctx, x, middle)
   const cx = turned ? 0 : x

@@ -2,7 +2,7 @@
 import { structures } from '../../assets/structures.ts'
 import { type Ferry, ferryList } from '../../game/drive/ferries.ts'
 import { world } from '../../world/current.ts'
-import { type Ctx, drawing, type ViewRect } from './drawing.ts'
+import { drawing, type ViewRect } from './drawing.ts'
 import { drawLabelPillCurrent } from './labels.ts'
 import { evalOn } from './parts/options.ts'
 import { shadowForHeight } from './shadows.ts'
@@ -12,7 +12,7 @@ import { paintRecipe, paintStructure, structureColor } from './structures.ts'
 export function drawBridge(view: ViewRect) {
   const { BRIDGE } = world
   if (!BRIDGE || BRIDGE.x1 < view.x0 || BRIDGE.x0 > view.x1) return
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   const { x0, x1, cy, deckW, towers, towerH } = BRIDGE
   ctx.save()
   ctx.translate(x0, cy)
@@ -29,7 +29,7 @@ export function drawBridge(view: ViewRect) {
 
 export function drawFerry({ x, y, a, dl, dw, phase, doubleEnded, vesselName, name }: Ferry, view: ViewRect) {
   if (!pointInBox(x, y, view, dl / 2 + 40)) return
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   const recipe = structures.ferry
   const shadow = shadowForHeight(recipe.heightM)
   ctx.save()
@@ -55,7 +55,7 @@ export function drawFerry({ x, y, a, dl, dw, phase, doubleEnded, vesselName, nam
 
 export function drawBerth({ pts: [foot, next = foot], dw }: Ferry, view: ViewRect) {
   if (!foot || !pointInBox(foot.x, foot.y, view, 90)) return
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   ctx.save()
   ctx.translate(foot.x, foot.y)
   ctx.rotate(Math.atan2(next.y - foot.y, next.x - foot.x))

@@ -63,7 +63,7 @@ function houseOf(building: Built): House {
 }
 
 export function drawBuilding(building: TileBuilding) {
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   const { outline, wall, heightM, coats } = houseOf(building)
   const { dx, dy, alpha } = shadowForHeight(heightM)
   ctx.globalAlpha = alpha

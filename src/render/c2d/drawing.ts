@@ -5,8 +5,8 @@ import type { Box } from '../../world/tileTypes.ts'
 export type Ctx = CanvasRenderingContext2D
 
 export const drawing = {
-  /** The game canvas's context; null until the canvas is set up. */
-  currentContext: null as Ctx | null,
+  /** Where painters draw. Nobody draws before the canvas is set up. */
+  currentContext: undefined as unknown as Ctx,
   /** Device pixels per CSS pixel, at most 2. */
   dpr: 1,
   /** Screen px per world px at the last canvas fit; sizes that stay the same on screen divide by it. */

@@ -4,7 +4,7 @@ import { state } from '../../game/state.ts'
 import { world } from '../../world/current.ts'
 import { amountOr, radiansOf } from '../../world/editorSettings.ts'
 import type { EditorFeature, XY } from '../../world/manifestTypes.ts'
-import { type Ctx, drawing, type ViewRect } from './drawing.ts'
+import { drawing, type ViewRect } from './drawing.ts'
 import { lightFromFeature } from './lamps.ts'
 import { materials } from './palettes.ts'
 import { boundsOfPoints, pointInBox, polylinePath, strokePath } from './shapes.ts'
@@ -38,7 +38,7 @@ const passes = {
     for (const feature of world.ROOFS) if (anyPointInView(feature, view, 120)) drawEditorRoof(feature)
   },
   districts() {
-    const ctx = drawing.currentContext as Ctx
+    const ctx = drawing.currentContext
     ctx.lineWidth = 2
     ctx.setLineDash([10, 8])
     for (const { editorPoly, tone } of world.DISTRICTS) {
@@ -55,7 +55,7 @@ export function drawEditorFeatures(view: ViewRect, pass: keyof typeof passes) {
 }
 
 export function drawGrandstand(feature: EditorFeature) {
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   const path = editorFeaturePath(feature)
   ctx.fillStyle = inkOr(feature.style?.color, grandstand.fill)
   ctx.fill(path)
@@ -78,7 +78,7 @@ export function drawGrandstand(feature: EditorFeature) {
 
 export function drawEntrance({ geometry, properties, style }: EditorFeature) {
   if (!geometry.point) return
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   const { halfWidth, halfHeight } = entrance
   ctx.save()
   ctx.translate(geometry.point[0], geometry.point[1])
@@ -95,7 +95,7 @@ export function drawEntrance({ geometry, properties, style }: EditorFeature) {
 }
 
 export function drawEditorRoof(feature: EditorFeature) {
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   const { properties = {}, style } = feature
   const path = editorFeaturePath(feature)
   ctx.save()

@@ -2,21 +2,25 @@
 // decides about depth. A layer without a painter waits for its art.
 import { overlayTheme } from '../../assets/overlayTheme.ts'
 import { count, countSince, stopwatch } from '../../basics/profile.ts'
-import { isDark, lightningFlash, stormLevel } from '../../game/sky/sky.ts'
+import type { Point } from '../../basics/route.ts'
 import {
   animals,
+  type BeachGame,
   beachGames,
   boats,
+  type GullFlock,
   gullFlocks,
   gulls,
   pedestrians,
   placedVehicles,
+  type SeaBoat,
   schools,
-  state,
   traffic,
   trains,
   vendors,
-} from '../../game/state.ts'
+} from '../../game/figures.ts'
+import { isDark, lightningFlash, stormLevel } from '../../game/sky/sky.ts'
+import { state } from '../../game/state.ts'
 import { type Lote, RemoteContent } from '../../services/content.ts'
 import { world } from '../../world/current.ts'
 import type { Landmark } from '../../world/manifestTypes.ts'
@@ -25,7 +29,7 @@ import { drawTargetCustomer } from './actors/targetCustomer.ts'
 import { paintBarriers } from './barriers.ts'
 import { drawBridge, drawFerries } from './bridgeAndFerries.ts'
 import { toRgba } from './colors.ts'
-import { type CameraView, type Ctx, drawing, setRenderClock, type ViewRect } from './drawing.ts'
+import { type CameraView, drawing, setRenderClock, type ViewRect } from './drawing.ts'
 import { drawEditorFeatures } from './editorFeatures.ts'
 import { paintSeaBackground } from './ground/sea.ts'
 import { beginUpright, canvasRotation } from './labels.ts'
@@ -52,16 +56,19 @@ interface GroundLayer extends AnyLayer {
   paint?: (view: ViewRect, t: number, camera: CameraView) => void
 }
 
-interface ThingsLayer extends AnyLayer {
-  each: () => readonly object[]
+interface ThingsLayer<Thing> extends AnyLayer {
+  each: () => readonly Thing[]
   /** How far outside the view, in world px, a thing's point may lie while some of it still shows; or a test of its own. */
-  margin: number | ((thing: never, view: ViewRect) => boolean)
-  paint?(thing: object, t: number): void
+  margin: number | ((thing: Thing, view: ViewRect) => boolean)
+  paint?: (thing: Thing, t: number) => void
   /** `__prof` also counts how many were passed over by x and by y, under this name. */
   counted?: string
 }
 
-type WorldLayer = GroundLayer | ThingsLayer
+type WorldLayer = GroundLayer | ThingsLayer<Point>
+
+/** A row for a list: its painter has to paint what the list holds. */
+const things = <Thing>(layer: ThingsLayer<Thing>) => layer as unknown as ThingsLayer<Point>
 
 interface ScreenLayer extends AnyLayer {
   paint?: (width: number, height: number, t: number, view: CameraView) => void
@@ -71,11 +78,8 @@ const playing = () => !state.attract
 const debugging = () => state.debug
 const storming = () => stormLevel() > 0
 
-type Boat = (typeof boats)[number]
-type BeachGame = (typeof beachGames)[number]
-type GullFlock = (typeof gullFlocks)[number]
-const atSea = (boat: Boat, view: ViewRect) => !boat.balneario && pointInBox(boat.x, boat.y, view, 80)
-const atTheBaths = (boat: Boat, view: ViewRect) => !!boat.balneario && pointInBox(boat.x, boat.y, view, 80)
+const atSea = (boat: SeaBoat, view: ViewRect) => !boat.balneario && pointInBox(boat.x, boat.y, view, 80)
+const atTheBaths = (boat: SeaBoat, view: ViewRect) => !!boat.balneario && pointInBox(boat.x, boat.y, view, 80)
 const ballAcross = ({ ball }: BeachGame, { x0, x1 }: ViewRect) => ball.x >= x0 - 20 && ball.x <= x1 + 20
 const flockInView = ({ x, y, r }: GullFlock, view: ViewRect) => pointInBox(x, y, view, r)
 const landmarkInView = ({ type, x, y, w = 0, h = 0 }: Landmark, { x0, y0, x1, y1 }: ViewRect) =>
@@ -87,8 +91,8 @@ const loteInView = ({ x, y, parcel }: Lote, view: ViewRect) => !parcel && x !== 
 export const worldSections: Record<string, WorldLayer[]> = {
   world: [
     { name: 'sea', timed: 'water', paint: paintSeaBackground },
-    { name: 'boats at sea', each: () => boats, margin: atSea },
-    { name: 'fish schools', each: () => schools, margin: 240 },
+    things({ name: 'boats at sea', each: () => boats, margin: atSea }),
+    things({ name: 'fish schools', each: () => schools, margin: 240 }),
     { name: 'town', paint: drawWorldLayers },
     { name: 'district outlines', when: debugging, paint: (view) => drawEditorFeatures(view, 'districts') },
     { name: 'place names', paint: drawPoiNames },
@@ -101,7 +105,7 @@ export const worldSections: Record<string, WorldLayer[]> = {
     { name: 'ferries', paint: drawFerries },
     { name: 'crossing hazards' },
     { name: 'district barriers', paint: paintBarriers },
-    { name: 'road signs', each: () => world.SIGNS, margin: 20 },
+    things({ name: 'road signs', each: () => world.SIGNS, margin: 20 }),
     { name: 'grandstands, entrances, lights', paint: (view) => drawEditorFeatures(view, 'elements') },
     { name: 'parcel props' },
   ],
@@ -109,25 +113,25 @@ export const worldSections: Record<string, WorldLayer[]> = {
     { name: 'flood', when: storming },
     { name: 'road splashes', when: storming },
     { name: 'fair rides' },
-    { name: 'landmarks', each: () => world.LANDMARKS, margin: landmarkInView, paint: drawLandmark },
-    { name: 'content lots', each: () => RemoteContent.current.lotes, margin: loteInView },
+    things({ name: 'landmarks', each: () => world.LANDMARKS, margin: landmarkInView, paint: drawLandmark }),
+    things({ name: 'content lots', each: () => RemoteContent.current.lotes, margin: loteInView }),
   ],
   entities: [
-    { name: 'boats at the baths', each: () => boats, margin: atTheBaths },
-    { name: 'pedestrians', each: () => pedestrians, margin: 20, counted: 'ped' },
-    { name: 'beach games', each: () => beachGames, margin: ballAcross },
-    { name: 'placed vehicles', each: () => placedVehicles, margin: 20 },
-    { name: 'vendors', each: () => vendors, margin: 20 },
-    { name: 'animals', each: () => animals, margin: 20 },
-    { name: 'traffic', each: () => traffic, margin: 20, counted: 'traffic' },
-    { name: 'trains', each: () => trains, margin: 140 },
-    { name: 'coins', when: playing, each: () => state.arcadeCoins, margin: 20, paint: drawCoin },
+    things({ name: 'boats at the baths', each: () => boats, margin: atTheBaths }),
+    things({ name: 'pedestrians', each: () => pedestrians, margin: 20, counted: 'ped' }),
+    things({ name: 'beach games', each: () => beachGames, margin: ballAcross }),
+    things({ name: 'placed vehicles', each: () => placedVehicles, margin: 20 }),
+    things({ name: 'vendors', each: () => vendors, margin: 20 }),
+    things({ name: 'animals', each: () => animals, margin: 20 }),
+    things({ name: 'traffic', each: () => traffic, margin: 20, counted: 'traffic' }),
+    things({ name: 'trains', each: () => trains, margin: 140 }),
+    things({ name: 'coins', when: playing, each: () => state.arcadeCoins, margin: 20, paint: drawCoin }),
     { name: 'particles', paint: paintParticles },
     { name: 'waiting customer', when: playing, paint: (_, t) => drawTargetCustomer(t) },
     { name: 'player', when: playing, paint: () => drawPlayerVehicle(state.p, state.veh) },
     { name: 'roofs', paint: (view) => drawEditorFeatures(view, 'roofs') },
-    { name: 'gulls', each: () => gulls, margin: 30 },
-    { name: 'gull flocks', each: () => gullFlocks, margin: flockInView },
+    things({ name: 'gulls', each: () => gulls, margin: 30 }),
+    things({ name: 'gull flocks', each: () => gullFlocks, margin: flockInView }),
     { name: 'floating texts', when: () => state.floats.length > 0, paint: paintFloats },
     { name: 'tornado' },
     { name: 'debug grid', when: debugging, paint: drawDebugGrid },
@@ -187,15 +191,15 @@ export function render(t: number, view: CameraView) {
   count('n', 1)
 }
 
-function paintThings(layer: ThingsLayer, view: ViewRect, t: number) {
+function paintThings(layer: ThingsLayer<Point>, view: ViewRect, t: number) {
   const { margin, counted } = layer
-  const things = layer.each() as { x: number; y: number }[]
+  const things = layer.each()
   let acrossX = 0
   let passedY = 0
   for (let i = 0; i < things.length; i++) {
     const thing = things[i]
     if (typeof margin === 'function') {
-      if (!margin(thing as never, view)) continue
+      if (!margin(thing, view)) continue
     } else {
       if (thing.x < view.x0 - margin || thing.x > view.x1 + margin) continue
       acrossX++
@@ -213,7 +217,7 @@ function paintThings(layer: ThingsLayer, view: ViewRect, t: number) {
 }
 
 function paintParticles() {
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   for (const { x, y, r, c, life } of state.particles) {
     ctx.globalAlpha = Math.max(0, life)
     ctx.fillStyle = c
@@ -223,7 +227,7 @@ function paintParticles() {
 }
 
 function paintFloats() {
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   const rotation = canvasRotation(ctx)
   ctx.font = "bold 12px 'Space Grotesk', sans-serif"
   ctx.textAlign = 'center'
@@ -238,7 +242,7 @@ function paintFloats() {
 }
 
 function fillScreen(width: number, height: number, ink: string) {
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   ctx.fillStyle = ink
   ctx.fillRect(0, 0, width, height)
 }

@@ -68,7 +68,7 @@ type WithoutCtx<F> = F extends (ctx: Ctx, ...args: infer A) => infer R ? (...arg
 const onCurrent =
   <F extends (ctx: Ctx, ...args: never[]) => unknown>(draw: F) =>
   (...args: never[]) =>
-    draw(drawing.currentContext as Ctx, ...args)
+    draw(drawing.currentContext, ...args)
 
 export const beginUprightCurrent = onCurrent(beginUpright) as WithoutCtx<typeof beginUpright>
 export const drawLabelPillCurrent = onCurrent(drawLabelPill) as WithoutCtx<typeof drawLabelPill>

@@ -56,7 +56,7 @@ export function paintLamp(
 }
 
 export function paintLight(name: string | undefined, x: number, y: number, options: LampOptions = {}) {
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   paintLamp(ctx, lights, name, x, y, { night: isDark(), ...options }, (parts, px, py, { core }) =>
     paintPartsAt(parts, px, py, { g: ctx, color: (token) => (token === '$core' ? core : (token as string)) }),
   )

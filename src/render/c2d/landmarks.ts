@@ -2,7 +2,7 @@
 import { type LandmarkRecipe, landmarks } from '../../assets/landmarks.ts'
 import type { Landmark } from '../../world/manifestTypes.ts'
 import { PX_PER_M } from '../../world/scale.ts'
-import { type Ctx, drawing } from './drawing.ts'
+import { drawing } from './drawing.ts'
 import { paintPartsAt } from './parts/paintParts.ts'
 
 /** The most particular recipe there is for it. */
@@ -13,5 +13,5 @@ export function propFor({ id, type, product }: Landmark): LandmarkRecipe | undef
 
 export function drawLandmark(landmark: Landmark) {
   const recipe = propFor(landmark)
-  if (recipe) paintPartsAt(recipe.parts, landmark.x, landmark.y, { g: drawing.currentContext as Ctx, pxPerM: PX_PER_M })
+  if (recipe) paintPartsAt(recipe.parts, landmark.x, landmark.y, { g: drawing.currentContext, pxPerM: PX_PER_M })
 }

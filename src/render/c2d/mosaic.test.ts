@@ -4,7 +4,7 @@ import { installCanvasTypes, type RecordingContext, recordingContext } from '../
 import { state } from '../../game/state.ts'
 import { createWorld } from '../../world/createWorld.ts'
 import { setWorld } from '../../world/current.ts'
-import { type Ctx, drawing, setRenderClock, type ViewRect } from './drawing.ts'
+import { drawing, setRenderClock, type ViewRect } from './drawing.ts'
 import { drawMosaic, newMosaic } from './mosaic.ts'
 import { computeView, deviceMatrix } from './view.ts'
 
@@ -68,7 +68,7 @@ test('standing still paints nothing; driving and dusk paint one square a frame',
 test('night falls on all squares at once, and a leap leaves none in the old light', () => {
   let light = 'day'
   const still = newMosaic(({ x0, y0 }) => {
-    const ctx = drawing.currentContext as Ctx
+    const ctx = drawing.currentContext
     ctx.fillStyle = light
     ctx.fillRect(x0, y0, 10, 10)
   }, 0)

@@ -158,7 +158,7 @@ function fetchedGround() {
  */
 export function drawMosaic(mosaic: Mosaic, view: CameraView, key: string, x = 0, y = 0) {
   const { dpr } = drawing
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   const matrix = deviceMatrix(view)
   const [, , , , left, top] = matrix
   const scale = `${view.zoom}|${view.rotation}|${dpr}`

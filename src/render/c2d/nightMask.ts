@@ -111,7 +111,7 @@ function paintDarkness(night: string, width: number, height: number, { view }: C
 
 /** Over the finished world; `width` and `height` in CSS px. */
 export function drawNightLightMask(width: number, height: number, view: CameraView, tint: string) {
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   const { dpr } = drawing
   const night = fadeRgba(tint, 0.34 * moonFullness())
   const matrix = deviceMatrix(view)

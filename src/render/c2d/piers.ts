@@ -3,7 +3,7 @@ import { PIER_STYLES, type PierStyle, structures } from '../../assets/structures
 import { world } from '../../world/current.ts'
 import type { Pier } from '../../world/manifestTypes.ts'
 import type { Box } from '../../world/tileTypes.ts'
-import { type Ctx, drawing, type ViewRect } from './drawing.ts'
+import { drawing, type ViewRect } from './drawing.ts'
 import { addLightProvider, type LightSource, paintLight } from './lamps.ts'
 import { boundsOfPoints, boxesOverlap, pointInBox } from './shapes.ts'
 import { paintRecipe } from './structures.ts'
@@ -68,7 +68,7 @@ addLightProvider(pierLampProvider)
 
 export function drawPier(pier: Pier, view: ViewRect) {
   if (!pierInView(pier, view)) return
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   const { hut, round = false, ground: _, lamp: __, ...style } = pierStyle(pier)
   const hw = pier.w / 2
   const segments = pierSegments(pier)
@@ -101,7 +101,7 @@ export function drawPierHut(pier: Pier, hw: number) {
   const [first] = pierSegments(pier)
   if (!first) return
   const { x, y, cx, cy } = first
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   ctx.save()
   ctx.translate(x - cy * (hw + 13) + cx * 18, y + cx * (hw + 13) + cy * 18)
   paintRecipe(ctx, structures.pierHut, { nx: -cy, ny: cx })

@@ -3,7 +3,7 @@ import { own } from '../../basics/own.ts'
 import { state } from '../../game/state.ts'
 import { world } from '../../world/current.ts'
 import type { MaleconArea } from '../../world/manifestTypes.ts'
-import { type Ctx, drawing, type ViewRect } from './drawing.ts'
+import { drawing, type ViewRect } from './drawing.ts'
 import { paintTileGrid } from './ground/paving.ts'
 import { materials } from './palettes.ts'
 import { boxesOverlap, multiPolygonPath } from './shapes.ts'
@@ -17,7 +17,7 @@ function pavingOf({ style }: MaleconArea): Paving {
 }
 
 export function paintMalecon(view: ViewRect) {
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   for (const piece of world.MALECON as Piece[]) {
     if (!boxesOverlap(piece, view, 8)) continue
     piece._path ??= multiPolygonPath(piece.polys ?? [piece.poly])

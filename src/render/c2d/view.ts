@@ -66,7 +66,7 @@ export function worldToScreen(view: CameraView, x: number, y: number): [number, 
 
 /** Once per page: its listeners stay. */
 export function setupCanvas2D(canvas: HTMLCanvasElement) {
-  drawing.currentContext = canvas.getContext('2d', { alpha: false })
+  drawing.currentContext = canvas.getContext('2d', { alpha: false })!
   const fitCanvas = () => {
     drawing.dpr = Math.min(devicePixelRatio || 1, 2)
     const { clientWidth, clientHeight } = canvas

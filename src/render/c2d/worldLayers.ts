@@ -6,8 +6,9 @@ import { sunPosition } from '../../game/sky/sun.ts'
 import { state } from '../../game/state.ts'
 import { world } from '../../world/current.ts'
 import type { TileRecord, TileRoad } from '../../world/tileTypes.ts'
+import { townLines } from '../../world/townLines.ts'
 import { drawBuilding } from './buildings.ts'
-import { type CameraView, type Ctx, drawing, type ViewRect } from './drawing.ts'
+import { type CameraView, drawing, type ViewRect } from './drawing.ts'
 import { roadDashPath } from './ground/centreLines.ts'
 import { paintGround, paintSurfaceAceras } from './ground/ground.ts'
 import { paintMedians } from './ground/medians.ts'
@@ -19,7 +20,6 @@ import { materials } from './palettes.ts'
 import { drawPiers } from './piers.ts'
 import { paintMalecon } from './promenade.ts'
 import { boxesOverlap } from './shapes.ts'
-import { townLines } from './townLines.ts'
 
 /** What a painter of the town works on. Roads come without copies, in drawing order. */
 interface TownScene {
@@ -99,7 +99,7 @@ function paintHouses({ view, tiles }: TownScene) {
 const GUTTER_PX = 4
 
 function paintTownStreets({ roads }: TownScene) {
-  paintStreets(drawing.currentContext as Ctx, roads, {
+  paintStreets(drawing.currentContext, roads, {
     materials,
     sidewalkPx: world.ACERA_PX,
     canoPx: GUTTER_PX,

@@ -19,4 +19,4 @@ export function paintCoin(ctx: Ctx, coin: Coin, clockMs: number) {
   drawForm(ctx, ArtRegistry, form, { x: coin.x, y: coin.y, phase: coin.t || 0, timeMs: clockMs, radius: r, fontBase, rim, face, mark })
 }
 
-export const drawCoin = (coin: Coin, t: number) => paintCoin(drawing.currentContext as Ctx, coin, t * 1000)
+export const drawCoin = (coin: Coin, t: number) => paintCoin(drawing.currentContext, coin, t * 1000)

@@ -1,6 +1,6 @@
 import { ArtRegistry } from '../../../assets/artRegistry.ts'
 import { state } from '../../../game/state.ts'
-import { type Ctx, drawing } from '../drawing.ts'
+import { drawing } from '../drawing.ts'
 import { actorOptions } from './actorOptions.ts'
 import { drawActor } from './drawActor.ts'
 
@@ -8,5 +8,5 @@ import { drawActor } from './drawActor.ts'
 export function drawTargetCustomer(t: number) {
   const { carrying } = state
   if (!carrying) return
-  drawActor(drawing.currentContext as Ctx, ArtRegistry, 'targetCustomer', actorOptions('targetCustomer', carrying.customer, t * 1000))
+  drawActor(drawing.currentContext, ArtRegistry, 'targetCustomer', actorOptions('targetCustomer', carrying.customer, t * 1000))
 }

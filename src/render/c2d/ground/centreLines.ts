@@ -1,9 +1,9 @@
 // The dashes along a street's middle, which stop short of its ends and of every street that crosses it.
 import { world } from '../../../world/current.ts'
 import { nearestOnPolyline } from '../../../world/nearestOnPolyline.ts'
-import type { FlatPoints, Median, TileRecord, TileRoad } from '../../../world/tileTypes.ts'
+import type { Median, TileRecord, TileRoad } from '../../../world/tileTypes.ts'
+import { lineKey, pointAlongRoad } from '../../../world/townLines.ts'
 import { boxesOverlap, pointInBox } from '../shapes.ts'
-import { lineKey } from '../townLines.ts'
 import { centreLines } from './streets.ts'
 
 /** No dashes within `c` of the length `s` along the road. */
@@ -88,7 +88,8 @@ export function roadDashPath(road: CutRoad): Path2D | null {
 
 const SHORTEST_PX = 14
 
-function dashPath({ cls, pts, cum, len, w }: TileRoad, cuts: Cut[]): Path2D | null {
+function dashPath(road: TileRoad, cuts: Cut[]): Path2D | null {
+  const { cls, pts, cum, len, w } = road
   const margin = Math.max(26, 0.8 * w)
   if (!cum.length || len <= 2 * margin + 8) return null
   let stretches = [[margin, len - margin]]
@@ -110,17 +111,11 @@ function dashPath({ cls, pts, cum, len, w }: TileRoad, cuts: Cut[]): Path2D | nu
     // The stump of a dash at the end would look like a stain.
     const rest = (end - from) % (dash + gap)
     const to = rest < dash / 2 ? end - rest : end
-    path.moveTo(...pointAt(pts, cum, from))
+    const start = pointAlongRoad(road, from)
+    const last = pointAlongRoad(road, to)
+    path.moveTo(start.x, start.y)
     for (let i = 0; i < cum.length; i++) if (cum[i] > from && cum[i] < to) path.lineTo(pts[2 * i], pts[2 * i + 1])
-    path.lineTo(...pointAt(pts, cum, to))
+    path.lineTo(last.x, last.y)
   }
   return empty ? null : path
-}
-
-function pointAt(pts: FlatPoints, cum: number[], s: number): [number, number] {
-  let i = 1
-  while (i < cum.length - 1 && cum[i] < s) i++
-  const share = (s - cum[i - 1]) / (cum[i] - cum[i - 1] || 1)
-  const at = 2 * i
-  return [pts[at - 2] + (pts[at] - pts[at - 2]) * share, pts[at - 1] + (pts[at + 1] - pts[at - 1]) * share]
 }

@@ -3,7 +3,7 @@ import { countSince, stopwatch } from '../../../basics/profile.ts'
 import { world } from '../../../world/current.ts'
 import type { GreenArea, PlazaRow, SurfaceStyle } from '../../../world/manifestTypes.ts'
 import type { Box } from '../../../world/tileTypes.ts'
-import { type Ctx, drawing, type ViewRect } from '../drawing.ts'
+import { drawing, type ViewRect } from '../drawing.ts'
 import { blendWeatherPalette, GREEN_COLORS, materials } from '../palettes.ts'
 import { boundsOfPoints, boxesOverlap, multiPolygonPath } from '../shapes.ts'
 import { paintBalneario, paintInlandWater } from './inlandWater.ts'
@@ -20,7 +20,7 @@ const greenInk = (type: string) => GREEN_COLORS[type] ?? materials.green.park
 
 export function paintGround(view: ViewRect, t: number) {
   const start = stopwatch()
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   const { land, sand } = blendWeatherPalette()
   const paths = landWaterPaths()
 
@@ -56,7 +56,7 @@ function paintGreen(green: GreenArea & Shape, view: ViewRect) {
   const edge = SHARP_GREENS.includes(green.type) ? 0 : GREEN_EDGE_PX
   green._aabb ??= boundsOfPoints(rings.flat())
   if (!boxesOverlap(green._aabb, view, edge)) return
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   green._path ??= multiPolygonPath(rings)
   ctx.fillStyle = ctx.strokeStyle = greenInk(green.type)
   ctx.fill(green._path, 'evenodd')
@@ -68,7 +68,7 @@ function paintGreen(green: GreenArea & Shape, view: ViewRect) {
 
 function paintPlaza([x, y, w, h, kind]: PlazaRow, view: ViewRect) {
   if (x >= view.x1 || x + w <= view.x0 || y >= view.y1 || y + h <= view.y0) return
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   ctx.fillStyle = greenInk(kind)
   ctx.fillRect(x, y, w, h)
 }
@@ -80,7 +80,7 @@ function shapeOf(patch: SurfaceStyle & Shape) {
 }
 
 function paintSurfacePatches(view: ViewRect) {
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   for (const patch of world.SURFACE_STYLES) {
     const { groundPreset, groundColor } = patch
     const { path, aabb } = shapeOf(patch)
@@ -92,7 +92,7 @@ function paintSurfacePatches(view: ViewRect) {
 
 /** The pavements along the inner edge of the map editor's patches. */
 export function paintSurfaceAceras(view: ViewRect) {
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   for (const patch of world.SURFACE_STYLES) {
     const { aceraColor, aceraWidthCells } = patch
     if (!aceraColor || !aceraWidthCells) continue

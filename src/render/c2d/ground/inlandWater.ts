@@ -1,6 +1,6 @@
 // Ponds and creeks shimmer quietly; the baths live: wavelets, glints and rings around the swimmers.
 import { water } from '../../../assets/water.ts'
-import { pedestrians } from '../../../game/state.ts'
+import { pedestrians } from '../../../game/figures.ts'
 import type { Box } from '../../../world/tileTypes.ts'
 import { type Ctx, drawing, type ViewRect } from '../drawing.ts'
 import { hash01 } from '../hash.ts'
@@ -31,7 +31,7 @@ function shownPart({ aabb }: Outline, view: ViewRect): Box {
 }
 
 export function paintInlandWater(body: Outline, view: ViewRect, t: number, index: number) {
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   const { shimmer, bank } = water.inland
   const { rowGap, sampleStep, amplitude, xFrequency, yFrequency } = shimmer
   fillWater(ctx, body)
@@ -62,7 +62,7 @@ export function paintInlandWater(body: Outline, view: ViewRect, t: number, index
 export function paintBalneario(body: Outline, view: ViewRect, t: number, index: number) {
   const box = shownPart(body, view)
   if (box.x0 >= box.x1 || box.y0 >= box.y1) return
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   const inks = seaPalette()
   fillWater(ctx, body)
   ctx.save()
@@ -130,7 +130,7 @@ function paintGlints(ctx: Ctx, { x0, y0, x1, y1 }: Box, t: number) {
 
 function paintSwimmerRings(ctx: Ctx, view: ViewRect, t: number) {
   const { crest } = seaPalette()
-  for (const { balneario, x, y, ph = 0 } of pedestrians) {
+  for (const { balneario, x, y, ph } of pedestrians) {
     if (!balneario || !pointInBox(x, y, view, 20)) continue
     const stroke = Math.sin(2.2 * t + ph)
     ring(ctx, x, y + 1, 3.6 + 1.1 * stroke, crest, 0.24 * (0.6 + 0.4 * stroke), 1)

@@ -1,7 +1,7 @@
 // The green strips that part an avenue's lanes. Two that run side by side are the kerbs of one broad strip.
 import { nearestOnPolyline } from '../../../world/nearestOnPolyline.ts'
 import type { Box, FlatPoints, Median } from '../../../world/tileTypes.ts'
-import { type Ctx, drawing, type ViewRect } from '../drawing.ts'
+import { drawing, type ViewRect } from '../drawing.ts'
 import { materials } from '../palettes.ts'
 import { boundsOfPoints, boxesOverlap, polylinePath, strokePath } from '../shapes.ts'
 
@@ -84,7 +84,7 @@ const boxOf = (median: Drawn<Median>) => (median._aabb ??= boundsOfPoints(median
 const pathOf = (median: Drawn<Median>) => (median._path ??= polylinePath(median.pts))
 
 export function paintMedians(ground: MedianGround, view: ViewRect) {
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   const { soil, grass } = materials.median
   const { pairs, singles } = pairMedians(ground)
   const shown = singles.filter((median) => boxesOverlap(boxOf(median), view, median.w + 6))
@@ -100,7 +100,7 @@ export function paintMedianPair(pair: MedianPair, view: ViewRect) {
   const strip: Drawn<MedianPair> = pair
   const width = sep + w
   if (!boxesOverlap((strip._aabb ??= boundsOfPoints(pair.centre)), view, width + 6)) return
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   const { soil, grass, rail } = materials.median
   const path = (strip._path ??= polylinePath(pair.centre))
   strokePath(ctx, path, soil, width + 3)

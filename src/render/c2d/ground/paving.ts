@@ -65,7 +65,7 @@ export function paintTileGrid(ctx: Ctx, piece: MaleconArea, view: ViewRect, inks
 }
 
 export function paintKioskPaths(view: ViewRect) {
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   ctx.lineCap = ctx.lineJoin = 'round'
   ctx.strokeStyle = materials.street.asphalt
   ctx.lineWidth = materials.street.kioskPathWidth
@@ -83,7 +83,7 @@ export function paintKioskPaths(view: ViewRect) {
 export function paintFaroCommas(view: ViewRect) {
   const commas = world.landmarkById('faro')?.commas
   if (!commas) return
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   const { comma, palette } = scenes.faro
   const { radius: r } = comma
   ctx.fillStyle = palette.comma

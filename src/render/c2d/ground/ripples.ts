@@ -1,6 +1,7 @@
 // The rings that boats leave on the water. Each stays on the body of water where it began.
 import { clamp } from '../../../basics/clamp.ts'
-import { boats, state } from '../../../game/state.ts'
+import { boats } from '../../../game/figures.ts'
+import { state } from '../../../game/state.ts'
 import type { Ctx, ViewRect } from '../drawing.ts'
 import { drawing } from '../drawing.ts'
 import { pointInBox, traceCircle } from '../shapes.ts'
@@ -66,14 +67,14 @@ export function updateRipples(t: number, view: ViewRect) {
   const intensity = seaIntensity()
   if (!attract && veh.medium === 'water' && pointInBox(p.x, p.y, view, 120)) spawnRipple(p, p.x, p.y, p.speed, 1.35, t, intensity)
   for (const boat of boats) {
-    const { x, y, vx = 0, vy = 0, kind } = boat
+    const { x, y, vx, vy = 0, kind } = boat
     if (pointInBox(x, y, view, 120)) spawnRipple(boat, x, y, 3 * Math.hypot(vx, vy), kind === 'ferry' ? 1.8 : 1, t, intensity)
   }
 }
 
 export function paintRipples(view: ViewRect, body: number) {
   if (!ripples.length) return
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   const inks = seaPalette()
   for (const { x, y, r, age, ttl, a0, w, body: home } of ripples) {
     if (home !== body || !pointInBox(x, y, view, r)) continue

@@ -12,7 +12,7 @@ export function paintSeaBackground(view: ViewRect, t: number) {
   const sea = seaInView(view)
   // In the middle of a town the ground covers everything.
   if (!sea) return
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   fillDepths(ctx, view)
   ctx.save()
   ctx.beginPath()

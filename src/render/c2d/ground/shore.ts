@@ -126,7 +126,7 @@ function swashCurve(x: number): number {
 const shoreTide = () => (Number.isFinite(state.tide) ? clamp01(state.tide) : 0.5)
 
 export function paintShoreBreak(view: ViewRect, t: number) {
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   const { wet, cap } = seaPalette()
   const { waterTop } = blendWeatherPalette()
   const { run: period } = currentSwell()

@@ -33,7 +33,7 @@ const map: CameraView = {
 export const cameraRotation = () => state.cam.rot ?? 0
 
 export function drawMinimap(viewportWidth: number, _viewportHeight: number, t: number) {
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   const { p } = state
   const x = viewportWidth - radius - theme.edgeInset
   const y = radius + theme.edgeInset

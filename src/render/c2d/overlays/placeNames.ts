@@ -22,7 +22,7 @@ function enterLabel(ctx: Ctx, x: number, y: number, rotation: number) {
 
 export function drawPoiNames(view: ViewRect) {
   if (!tuning.poiNames) return
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   const rotation = canvasRotation(ctx)
   ctx.font = `11px ${FAMILY}`
   ctx.textAlign = 'center'
@@ -40,7 +40,7 @@ export function drawPoiNames(view: ViewRect) {
 }
 
 export function drawPoiDebugLabels(view: ViewRect) {
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   const rotation = canvasRotation(ctx)
   ctx.font = `8px ${FAMILY}`
   ctx.textAlign = 'center'
@@ -61,7 +61,7 @@ export function drawPoiDebugLabels(view: ViewRect) {
 
 /** The world's grid squares, every tenth line with its place. */
 export function drawDebugGrid({ x0, y0, x1, y1 }: ViewRect) {
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   const rotation = canvasRotation(ctx)
   const { fine, coarse, text } = overlayTheme.palette.debugGrid
   const coarseStep = 10 * world.CUAD

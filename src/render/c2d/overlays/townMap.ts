@@ -3,12 +3,12 @@ import { overlayTheme } from '../../../assets/overlayTheme.ts'
 import { PIER_STYLES } from '../../../assets/structures.ts'
 import { world } from '../../../world/current.ts'
 import type { Box, FlatPoints, TileRoad } from '../../../world/tileTypes.ts'
+import { type TownLines, townLines } from '../../../world/townLines.ts'
 import { type Ctx, drawing, type ViewRect } from '../drawing.ts'
 import { roadPath } from '../ground/streets.ts'
 import { landWaterPaths, type Outline } from '../ground/waterBodies.ts'
 import { materials } from '../palettes.ts'
 import { boundsOfPoints, boxesOverlap, multiPolygonPath, polylinePath, strokePath } from '../shapes.ts'
-import { type TownLines, townLines } from '../townLines.ts'
 
 const theme = overlayTheme.minimap
 const { barro, lastre, rail: railInk, bridge: bridgeInk } = materials.minimap
@@ -54,7 +54,7 @@ const layers: ((ctx: Ctx, view: ViewRect, lines: TownLines) => void)[] = [
 ]
 
 export function paintTownMap(view: ViewRect) {
-  const ctx = drawing.currentContext as Ctx
+  const ctx = drawing.currentContext
   const lines = townLines(world.visibleTiles(view.x0, view.y0, view.x1, view.y1))
   ctx.lineJoin = ctx.lineCap = 'round'
   for (const paint of layers) paint(ctx, view, lines)

@@ -76,13 +76,13 @@ export function paintPlayerVehicle(ctx: Ctx, drive: Drive) {
 export function drawPlayerVehicle(player: PlayerBody, vehicle: RunVehicle) {
   const { vehicleKey, elev, weather, carrying } = state
   const clockMs = drawing.renderClockMs
-  paintPlayerVehicle(drawing.currentContext as Ctx, { player, vehicle, vehicleKey, elev, weather, carrying, clockMs })
+  paintPlayerVehicle(drawing.currentContext, { player, vehicle, vehicleKey, elev, weather, carrying, clockMs })
 }
 
 /** On the glass, for vehicles that have them. */
 export function drawSpeedLines(screenWidth: number, screenHeight: number) {
   for (const { id, effect, cfg } of vehicleEffects(state.vehicleKey)) {
     if (id !== 'speedLines' || effect.layer !== 'screen') continue
-    paintSpeedLines(drawing.currentContext as Ctx, screenWidth, screenHeight, cfg as EffectOf<'speedLines'>, state.p.speed)
+    paintSpeedLines(drawing.currentContext, screenWidth, screenHeight, cfg as EffectOf<'speedLines'>, state.p.speed)
   }
 }

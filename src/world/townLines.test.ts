@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { fixtureManifest, fixtureTileIndex } from '../../../test/fixtureWorld.ts'
-import { createWorld } from '../../world/createWorld.ts'
+import { fixtureManifest, fixtureTileIndex } from '../../test/fixtureWorld.ts'
+import { createWorld } from './createWorld.ts'
 import { townLines } from './townLines.ts'
 
 test('a street that runs through three tiles is there once, under the great road', async () => {

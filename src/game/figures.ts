@@ -1,0 +1,181 @@
+// Everybody and everything that lives around the player: one list for each kind, changed in place. What a record's
+// fields say decides how it moves and how it is drawn.
+import type { BalnearioArea, SportsField, XY } from '../world/manifestTypes.ts'
+import type { Rail, TileRoad } from '../world/tileTypes.ts'
+
+interface Figure {
+  x: number
+  y: number
+  /** Removed at the next refresh. */
+  dead?: boolean
+  /** Placed in the map editor, never retired for its distance. */
+  persistent?: boolean
+  editorId?: string
+}
+
+/** Whoever the map editor sends along a drawn route. */
+interface RouteFollower {
+  editorRoute?: XY[]
+  routeIndex?: number
+  /** Unless it is false, the route's end leads on to its start. */
+  routeLoop?: boolean
+}
+
+export interface TrafficCar extends Figure, RouteFollower {
+  /** A car without one follows a route of the map editor. */
+  road?: TileRoad
+  /** Where on the road it is. */
+  s: number
+  /** 1 in the order of the road's points, -1 against it. */
+  dir: 1 | -1
+  /** How far right of the road's middle it drives. */
+  lane: number
+  v: number
+  ang: number
+  color: string
+  w: number
+  h: number
+  kind: string
+  vehicleKey?: string
+  roof?: string
+}
+
+/** Parked by the map editor. */
+export interface PlacedVehicle extends Figure {
+  ang: number
+  color: string
+  roof: string
+  w: number
+  h: number
+  kind: string
+  vehicleKey: string
+}
+
+export interface BeachGame extends Figure {
+  r: number
+  ball: { x: number; y: number; vx: number; vy: number; ph: number }
+}
+
+export interface Pedestrian extends Figure, RouteFollower {
+  ang: number
+  v: number
+  /** Of the clothes, 0 to 359. */
+  hue: number
+  /** Of the walk, in radians. */
+  ph: number
+  /** Without one it is a walker, or whatever `drawStyle` says. */
+  kind?: string
+  stationary?: boolean
+
+  /** Walkers keep to the side of a road: `side` is 1 or -1, `off` how far from its middle they are now. */
+  road?: TileRoad
+  s?: number
+  side?: number
+  baseOff?: number
+  off?: number
+  crossing?: boolean
+  crossPhase?: number
+
+  /** Those in the stands know their field, and how far they keep from its edge. */
+  stadium?: SportsField
+  field?: boolean
+  inset?: number
+
+  balneario?: BalnearioArea
+  swim?: boolean
+
+  /** Fishers face the water: `face` is the side, (nx, ny) the way there. */
+  pier?: string
+  face?: number
+  nx?: number
+  ny?: number
+
+  /** The surfaces on which it strolls. */
+  cls?: number[]
+  game?: BeachGame
+
+  /** Bus passengers walk to (tx, ty). */
+  bus?: boolean
+  phase?: 'wait' | 'board' | 'alight'
+  tx?: number
+  ty?: number
+  stop?: { x: number; y: number }
+
+  /** What the map editor says of its characters. */
+  editorNpc?: boolean
+  npcType?: string
+  drawStyle?: string
+  color?: string
+  scale?: number
+}
+
+export interface StreetVendor extends Figure {
+  hue: number
+  ph: number
+}
+
+export interface StrayAnimal extends Figure {
+  ang: number
+  v: number
+  /** Seconds left standing. */
+  pause: number
+  cat: boolean
+  ph: number
+}
+
+export interface Gull extends Figure {
+  vx: number
+  vy: number
+  ph: number
+}
+
+export interface GullFlock extends Figure {
+  vx: number
+  vy: number
+  r: number
+  /** Around the flock's middle; `lift` is 0 on the ground and 1 in flight. */
+  birds: { dx: number; dy: number; ph: number; lift: number }[]
+  /** Seconds left in fright. */
+  spooked: number
+}
+
+export interface SeaBoat extends Figure {
+  vx: number
+  vy?: number
+  kind: 'ferry' | 'panga'
+  /** Seconds since it set out. */
+  wake: number
+  /** The one that shuttles through the baths, drawn at the scale `s`. */
+  balneario?: BalnearioArea
+  s?: number
+}
+
+export interface Train extends Figure {
+  rail: Rail
+  s: number
+  dir: 1 | -1
+  v: number
+  cars: { x: number; y: number; ang: number }[]
+}
+
+export interface TunaSchool extends Figure {
+  vx: number
+  vy: number
+  r: number
+  ph: number
+  /** Boats that circle it: `ang` around it, `rad` from its middle, heading `a`. */
+  fleet: { ang: number; rad: number; v: number; hue: number; ph: number; x?: number; y?: number; a?: number }[]
+  taken: boolean
+}
+
+export const traffic: TrafficCar[] = []
+export const placedVehicles: PlacedVehicle[] = []
+export const pedestrians: Pedestrian[] = []
+export const beachGames: BeachGame[] = []
+export const vendors: StreetVendor[] = []
+export const animals: StrayAnimal[] = []
+export const gulls: Gull[] = []
+export const gullFlocks: GullFlock[] = []
+export const boats: SeaBoat[] = []
+export const trains: Train[] = []
+export const schools: TunaSchool[] = []
