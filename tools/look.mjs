@@ -1,5 +1,5 @@
 // Takes a picture of the game after a few seconds of its own clock, for looking at what a change did:
-//   npm run look -- --query "?editorPlay=1&x=21000&y=15400" --do "Game.setWeather('night')" --keys ArrowUp --seconds 3
+//   npm run look -- --do "Game.startExplore({ x: 21000, y: 15400, weather: 'night' })" --keys ArrowUp --seconds 3
 //                   --size 844x390 --touch --out shot.png
 import { parseArgs } from 'node:util'
 import { buildSite, ensureChromium, ensurePackages } from './house.mjs'

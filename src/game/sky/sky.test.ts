@@ -110,13 +110,15 @@ test('the sun crosses the sky from east to west without a jump, and is down at n
   for (let second = 0; second < 600; second += 5) {
     dayCycle.t = second
     const sun = sunPosition()
-    expect(Math.hypot(sun.x, sun.y)).toBeCloseTo(1)
+    if (sun.alt > 0) expect(Math.hypot(sun.x, sun.y)).toBeCloseTo(1)
     expect(sun.alt >= 0 && sun.alt <= 1).toBe(true)
     if (second) expect(Math.hypot(sun.x - before.x, sun.y - before.y) + Math.abs(sun.alt - before.alt)).toBeLessThan(0.15)
     before = { ...sun }
   }
   dayCycle.t = 0.24 * 600
   expect(sunPosition().alt).toBeCloseTo(1, 2)
-  dayCycle.t = 0.7 * 600
-  expect(sunPosition().alt).toBe(0)
+  // A shadow grows to five times its length as the sun sinks, and by midnight it has shrunk again.
+  dayCycle.t = 0.74 * 600
+  const { x, y, alt } = sunPosition()
+  expect([alt, Math.hypot(x, y) < 0.25]).toEqual([0, true])
 })

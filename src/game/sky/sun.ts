@@ -4,7 +4,7 @@ import { state } from '../state.ts'
 import { dayFraction } from './sky.ts'
 
 export interface Sun {
-  /** The direction in which shadows fall, of length 1. */
+  /** The direction in which shadows fall. Of length 1 by day; by night it shrinks, or midnight had the longest shadows. */
   x: number
   y: number
   /** 1 at noon, 0 at the horizon and by night. */
@@ -17,6 +17,8 @@ export interface Sun {
 const SUNRISE = -0.12
 const SUNSET = 0.6
 const STEPS = 120
+/** The length of (x, y) at midnight. */
+const MIDNIGHT = 0.2
 
 /** What hour it looks like when no day is running. */
 const hourOf: Record<string, number> = { sunny: 0.36, sunset: 0.54, night: 0.74, storm: 0.36 }
@@ -28,10 +30,11 @@ function moveSun(step: number) {
   const daytime = (hour - SUNRISE) / (SUNSET - SUNRISE)
   // By night the shadows swing back from east to west, and nothing jumps at dawn.
   const across = daytime <= 1 ? daytime : 1 - (hour - SUNSET) / (1 + SUNRISE - SUNSET)
+  const length = daytime <= 1 ? 1 : 1 - (1 - MIDNIGHT) * Math.sin(Math.PI * across)
   // From west over south to east, never quite level: low suns would draw shadows without any height.
   const angle = Math.PI * (0.9 - 0.8 * across)
-  sun.x = Math.cos(angle)
-  sun.y = Math.sin(angle)
+  sun.x = Math.cos(angle) * length
+  sun.y = Math.sin(angle) * length
   sun.alt = daytime <= 1 ? Math.sin(Math.PI * daytime) : 0
   sun.step = step
 }

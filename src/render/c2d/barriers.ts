@@ -80,19 +80,32 @@ function barrierEdges(barrier: Barrier): Edge[] {
 }
 
 function barrierCrossings(edges: Edge[], roads: readonly TileRoad[]): BarrierCrossing[] {
-  // Where two pieces of a street meet on the barrier, both cross it at the same place.
-  const crossings = new Map<string, BarrierCrossing>()
+  const crossings: BarrierCrossing[] = []
   for (const edge of edges) {
     for (const { pts, w } of roads) {
       for (let i = 2; i < pts.length; i += 2) {
         const point = segmentIntersection([pts[i - 2], pts[i - 1], pts[i], pts[i + 1]], edge)
         if (!point) continue
-        const cell = `${Math.trunc(point.x / 10)},${Math.trunc(point.y / 10)}`
-        if (!crossings.has(cell)) crossings.set(cell, { ...point, w, ang: Math.atan2(pts[i + 1] - pts[i - 1], pts[i] - pts[i - 2]) })
+        let crossing: BarrierCrossing = { ...point, w, ang: Math.atan2(pts[i + 1] - pts[i - 1], pts[i] - pts[i - 2]) }
+        for (let n = crossings.length - 1; n >= 0; n--) {
+          if (overlaps(crossings[n], crossing)) crossing = joined(crossing, crossings.splice(n, 1)[0])
+        }
+        crossings.push(crossing)
       }
     }
   }
-  return [...crossings.values()]
+  return crossings
+}
+
+/** Where two pieces of a street meet on the barrier, or its two carriageways lie side by side, one tape closes both. */
+const overlaps = (a: BarrierCrossing, b: BarrierCrossing) => Math.hypot(a.x - b.x, a.y - b.y) < (a.w + b.w) / 2
+
+function joined(a: BarrierCrossing, b: BarrierCrossing): BarrierCrossing {
+  const across = (b.y - a.y) * Math.cos(a.ang) - (b.x - a.x) * Math.sin(a.ang)
+  const from = Math.min(-a.w / 2, across - b.w / 2)
+  const to = Math.max(a.w / 2, across + b.w / 2)
+  const middle = (from + to) / 2
+  return { x: a.x - Math.sin(a.ang) * middle, y: a.y + Math.cos(a.ang) * middle, w: to - from, ang: a.ang }
 }
 
 function segmentIntersection([x1, y1, x2, y2]: Edge, [x3, y3, x4, y4]: Edge): { x: number; y: number } | undefined {

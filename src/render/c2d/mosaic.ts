@@ -90,7 +90,7 @@ function newEasel(): Easel {
   const ctx = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D
   const made = { canvas, ctx, used: false }
   // Where the town ends nothing is drawn, and an empty picture would cost every frame as much as a full one.
-  for (const name of ['fill', 'stroke', 'fillRect', 'fillText', 'drawImage'] as const) {
+  for (const name of ['fill', 'stroke', 'fillRect', 'strokeRect', 'fillText', 'strokeText', 'drawImage'] as const) {
     const draw = ctx[name] as (...args: unknown[]) => void
     Object.assign(ctx, {
       [name](...args: unknown[]) {

@@ -1,4 +1,5 @@
 // Night lies over the finished picture like a dark glass, with a hole around every lamp and a little warmth in it.
+
 import { lights } from '../../assets/lights.ts'
 import { moonFullness } from '../../game/sky/tide.ts'
 import { world } from '../../world/current.ts'
@@ -6,6 +7,7 @@ import { LAMP_POOL_RADIUS_PX } from '../../world/scale.ts'
 import { toRgba } from './colors.ts'
 import { type CameraView, type Ctx, drawing } from './drawing.ts'
 import { type LightSource, lampsInView, lampType } from './lamps.ts'
+import { grownBox } from './shapes.ts'
 import { deviceMatrix } from './view.ts'
 
 type Lights = typeof lights
@@ -95,7 +97,7 @@ function paintDarkness(night: string, width: number, height: number, { view }: C
   darkness.left = -e - SPARE / scale
   darkness.top = -f - SPARE / scale
   const reach = SPARE / scale / Math.hypot(a, b)
-  const lamps = lampsInView({ x0: view.x0 - reach, y0: view.y0 - reach, x1: view.x1 + reach, y1: view.y1 + reach })
+  const lamps = lampsInView(grownBox(view, reach))
   darkness.lamps = lamps.length
   const ctx = darkness.mask.getContext('2d') as OffscreenCanvasRenderingContext2D
   ctx.globalCompositeOperation = 'copy'

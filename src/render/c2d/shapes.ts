@@ -13,6 +13,8 @@ export function pointInBox(x: number, y: number, box: Box, margin: number): bool
   return !(x < box.x0 - margin || x > box.x1 + margin || y < box.y0 - margin || y > box.y1 + margin)
 }
 
+export const grownBox = ({ x0, y0, x1, y1 }: Box, by: number): Box => ({ x0: x0 - by, y0: y0 - by, x1: x1 + by, y1: y1 + by })
+
 /** Leaves a whole circle as the context's path. */
 export function traceCircle(ctx: Ctx, x: number, y: number, r: number) {
   ctx.beginPath()

@@ -17,9 +17,10 @@ import { paintStreets, roadPath } from './ground/streets.ts'
 import { paintStreetLamps } from './lamps.ts'
 import { drawMosaic, newMosaic } from './mosaic.ts'
 import { materials } from './palettes.ts'
+import { spritesLoaded } from './parts/sprites.ts'
 import { drawPiers } from './piers.ts'
 import { paintMalecon } from './promenade.ts'
-import { boxesOverlap } from './shapes.ts'
+import { boxesOverlap, grownBox } from './shapes.ts'
 
 /** What a painter of the town works on. Roads come without copies, in drawing order. */
 interface TownScene {
@@ -37,7 +38,7 @@ interface TownLayer {
 /** Sections whose time `__prof` adds up under their names. */
 type TownSections = Record<string, TownLayer[]>
 
-/** How far a tall house's evening shadow falls, in world px. */
+/** How far a tall house's evening shadow falls, in world px. Whatever reaches into a view has to lie this near. */
 const LONGEST_SHADOW = 40
 
 /** Lies under everything and moves: waves, wet sand. */
@@ -45,7 +46,7 @@ const ground: TownSections = {
   worldGround: [{ name: 'land, greens, waters and shore', paint: ({ view, t }) => paintGround(view, t) }],
 }
 
-/** Neither moves nor changes but with the light, so it's painted once, square by square: a view here is a small one. */
+/** Neither moves nor changes but with the light, so it's painted once, square by square, each padded as the frame's view is. */
 const still: TownSections = {
   worldStreets: [
     { name: 'promenade', paint: ({ view }) => paintMalecon(view) },
@@ -68,15 +69,14 @@ const swaying: TownSections = {
 export function drawWorldLayers(view: ViewRect, t: number, camera: CameraView) {
   const scene = sceneOf(view, t)
   paintTown(ground, scene)
-  drawMosaic(stillTown, camera, `${sunPosition().step}|${isDark()}|${state.weather}`)
+  drawMosaic(stillTown, camera, `${sunPosition().step}|${isDark()}|${state.weather}|${spritesLoaded}`)
   paintTown(swaying, scene)
 }
 
-const stillTown = newMosaic((view) => paintTown(still, sceneOf(view, 0)), LONGEST_SHADOW)
+const stillTown = newMosaic((square) => paintTown(still, sceneOf(grownBox(square, LONGEST_SHADOW), 0)), LONGEST_SHADOW)
 
 function sceneOf(view: ViewRect, t: number): TownScene {
-  const reach = LONGEST_SHADOW
-  const tiles = world.visibleTiles(view.x0 - reach, view.y0 - reach, view.x1 + reach, view.y1 + reach)
+  const tiles = world.visibleTiles(view.x0, view.y0, view.x1, view.y1)
   const roads = townLines(tiles).roads.filter((road) => boxesOverlap(road.aabb, view, road.w + 6))
   return { view, tiles, roads, t }
 }
@@ -91,7 +91,7 @@ function paintTown(sections: TownSections, scene: TownScene) {
 
 function paintHouses({ view, tiles }: TownScene) {
   for (const { buildings } of tiles) {
-    for (const building of buildings) if (boxesOverlap(building.aabb, view, LONGEST_SHADOW)) drawBuilding(building)
+    for (const building of buildings) if (boxesOverlap(building.aabb, view, 0)) drawBuilding(building)
   }
 }
 

@@ -157,3 +157,13 @@ test('shadows come first, height by height, in one ink', () => {
   ])
   expect(calls.slice(4).map(([x]) => x)).toEqual([1, 2, 9, 3, 4, 7])
 })
+
+test('a part that stands in two places casts in each by the rules of that place', () => {
+  const post = { ...dot, x: 1, heightM: 8 }
+  const wing = group(undefined, [post, { ...dot, x: 2 }])
+  const parts = [{ ...wing, castsShadow: true, heightM: 8 }, group(undefined, [{ ...post, castsShadow: true }, post]), wing]
+  const shadows = drawn(parts, { shadow: () => ({ dx: 100, dy: 0 }), shadowInk: 'ink' })
+    .named('fillRect')
+    .filter(({ fill }) => fill === 'ink')
+  expect(shadows.map(({ args }) => args[0])).toEqual([101, 102, 101])
+})

@@ -23,17 +23,16 @@ import {
 import { PATH_VERBS, TAU, traceRun } from './paths.ts'
 import { spriteNamed } from './sprites.ts'
 
-/** During a pass of shadows only the casters of one height are drawn. */
-type Painting = PaintOptions & { casters?: ReadonlySet<ShapePart> }
+/** During a pass of shadows only the casters of one height are drawn, and containers on the way to them. */
+type Painting = PaintOptions & { casting?: { heightM: number; members: ReadonlySet<ShapePart> } }
 type Painter<Part> = (ctx: Ctx, part: Part, o: Painting) => void
 
-export function paintParts(ctx: Ctx, parts: readonly ShapePart[], options: PaintOptions) {
-  const { casters } = options as Painting
-  if (options.shadow && options.shadowInk) paintShadows(ctx, parts, options)
+export function paintParts(ctx: Ctx, parts: readonly ShapePart[], host: PaintOptions) {
+  if (host.shadow && host.shadowInk) paintShadows(ctx, parts, host)
   for (let i = 0; i < parts.length; i++) {
     const part = parts[i]
-    if (casters && !casters.has(part)) continue
-    if (options.skip?.(part)) continue
+    const options = (host as Painting).casting ? castingOptions(part, host) : host
+    if (!options || options.skip?.(part)) continue
     if (part.when !== undefined && !resolve(part.when, options.vars)) continue
     if (part.unless !== undefined && resolve(part.unless, options.vars)) continue
     const paint = Object.hasOwn(verbs, part.shape) ? (verbs[part.shape] as Painter<ShapePart>) : undefined
@@ -67,10 +66,23 @@ function applyChannels(ctx: Ctx, part: ShapePart, o: Painting) {
   }
 }
 
+/**
+ * How a part is drawn in a pass of shadows, if at all. One part object may stand in several places and cast in some of
+ * them only, so its place decides.
+ */
+function castingOptions(part: ShapePart, options: Painting): Painting | undefined {
+  const { casting } = options
+  if (!casting?.members.has(part)) return
+  const { heightM = options.heightM, castsShadow = options.castsShadow } = part
+  // A caster is drawn whole.
+  if (castsShadow && heightM === casting.heightM) return { ...options, casting: undefined }
+  return 'parts' in part ? { ...options, heightM, castsShadow } : undefined
+}
+
 /** The whole list once more for each height, in one ink, moved by that height's shadow. */
 function paintShadows(ctx: Ctx, parts: readonly ShapePart[], options: Painting) {
   const { X, Y, shadow, shadowInk, heightM, castsShadow } = options
-  for (const [height, casters] of groupShadowCasters(parts, heightM, castsShadow)) {
+  for (const [height, members] of groupShadowCasters(parts, heightM, castsShadow)) {
     const cast = shadow?.(height)
     if (!cast) continue
     const alpha = ctx.globalAlpha
@@ -81,28 +93,24 @@ function paintShadows(ctx: Ctx, parts: readonly ShapePart[], options: Painting) 
       Y: (value) => Y(value) + cast.dy,
       color: () => shadowInk as string,
       shadow: undefined,
-      casters,
+      casting: { heightM: height, members },
     } as Painting)
     ctx.globalAlpha = alpha
   }
 }
 
-type Container = ShapePart & { parts: readonly ShapePart[] }
-
 /** What a list of children inherits. It throws no shadows of its own. */
-function childOptions(o: Painting, { parts }: Container, X: Mapper, Y: Mapper): Painting {
-  const { S, color, vars, skip, prop, family, sprite, t, pxPerM, casters } = o
-  // A container on the way to casters holds some of them; a caster holds none, and is drawn whole.
-  const onTheWay = casters && parts.some((child) => casters.has(child))
-  return { X, Y, S, color, vars, skip, prop, family, sprite, t, pxPerM, casters: onTheWay ? casters : undefined }
+function childOptions(o: Painting, X: Mapper, Y: Mapper): Painting {
+  const { S, color, vars, skip, prop, family, sprite, t, pxPerM, casting, heightM, castsShadow } = o
+  return { X, Y, S, color, vars, skip, prop, family, sprite, t, pxPerM, casting, heightM, castsShadow }
 }
 
 export const paletteAt = <T>(list: readonly T[], i: number): T => list[i % list.length]
 
 /** Options for copies: the painter sets `copy.i` before each, and colours written as lists go round with it. */
-function copyOptions(o: Painting, part: Container, copy: { i: number }, X: Mapper, Y: Mapper): Painting {
+function copyOptions(o: Painting, copy: { i: number }, X: Mapper, Y: Mapper): Painting {
   return {
-    ...childOptions(o, part, X, Y),
+    ...childOptions(o, X, Y),
     color: (token) => inkOf(o, Array.isArray(token) ? (paletteAt(token, copy.i) as Color) : token),
   }
 }
@@ -111,7 +119,6 @@ function placed(ctx: Ctx, part: PartOf<'scatter' | 'orbit'>, o: Painting, layout
   const copy = { ...o.vars, i: 0 }
   const child = copyOptions(
     o,
-    part,
     copy,
     (value) => o.X(value) - o.X(0),
     (value) => o.Y(value) - o.Y(0),
@@ -273,7 +280,6 @@ const verbs: { [Verb in ShapePart['shape']]: Painter<PartOf<Verb>> } = {
     const dy = sizeOf(o, part.dy)
     const child = copyOptions(
       o,
-      part,
       copy,
       (value) => o.X(value) + dx * copy.i,
       (value) => o.Y(value) + dy * copy.i,
@@ -294,7 +300,6 @@ const verbs: { [Verb in ShapePart['shape']]: Painter<PartOf<Verb>> } = {
     const copy = { i: 0 }
     const child = copyOptions(
       o,
-      part,
       copy,
       (value) => o.X(value) + (alongY ? 0 : (copy.i + first) * cell),
       (value) => o.Y(value) + (alongY ? (copy.i + first) * cell : 0),
@@ -316,7 +321,6 @@ const verbs: { [Verb in ShapePart['shape']]: Painter<PartOf<Verb>> } = {
     const offY = turned ? 0 : y
     const child = childOptions(
       o,
-      part,
       halfWidth === undefined ? (value) => o.X(value) - o.X(0) + offX : (value) => evalOn(value, halfWidth) + offX,
       halfHeight === undefined ? (value) => o.Y(value) - o.Y(0) + offY : (value) => evalOn(value, halfHeight) + offY,
     )
@@ -335,7 +339,7 @@ const verbs: { [Verb in ShapePart['shape']]: Painter<PartOf<Verb>> } = {
   },
   prop(ctx, part, o) {
     const recipe = o.prop?.(part.ref)
-    if (recipe) paintParts(ctx, recipe, o.casters ? ({ ...o, casters: undefined } as Painting) : o)
+    if (recipe) paintParts(ctx, recipe, o)
   },
   sprite(ctx, part, o) {
     const { record, image } = (o.sprite ?? spriteNamed)(String(resolve(part.src, o.vars)))

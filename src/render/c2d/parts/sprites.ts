@@ -3,6 +3,9 @@ import type { Sprite } from '../../../assets/partLanguage.ts'
 import { sprites } from '../../../assets/sprites.ts'
 import { own } from '../../../basics/own.ts'
 
+/** How many have loaded: pictures that were painted before hold boxes in their place. */
+export let spritesLoaded = 0
+
 const spriteImages = new Map<string, HTMLImageElement | 'loading' | 'failed'>()
 
 /** The picture once it has loaded. The first question starts the loading; a failed one is never tried again. */
@@ -18,7 +21,10 @@ export function loadSpriteImage(record: Sprite | undefined): HTMLImageElement | 
   spriteImages.set(src, 'loading')
   const image = new Image()
   image.decoding = 'async'
-  image.onload = () => spriteImages.set(src, image)
+  image.onload = () => {
+    spriteImages.set(src, image)
+    spritesLoaded++
+  }
   image.onerror = () => spriteImages.set(src, 'failed')
   image.src = src
   return undefined
