@@ -9,7 +9,10 @@ test('open sea is written in 980 full runs and a rest', () => {
   const rle = encodeClassGrid(sea)
   expect(rle).toHaveLength(2616)
   expect(rle.startsWith('/wD/AP8A')).toBe(true)
-  expect(decodeClassGrid(rle, 250_000)).toEqual(sea)
+  const cells = decodeClassGrid(rle, 250_000)
+  expect(cells.length).toBe(250_000)
+  // `toEqual` takes seconds for so many cells.
+  expect(cells.findIndex((cell) => cell !== 0)).toBe(-1)
 })
 
 test.each([
