@@ -1,17 +1,19 @@
 // City blocks and country plots: connected land between the streets, found on runs of cells, numbered row by row.
 import { Surface } from '../../src/world/enums.ts'
 import type { Cuadra } from '../../src/world/manifestTypes.ts'
+import { PX_PER_M, toPx, worldScale } from '../../src/world/scale.ts'
 import { flatBounds } from '../../src/world/tileFormat.ts'
 import type { FlatPoints } from '../../src/world/tileTypes.ts'
 import { seedOf } from './dice.ts'
-import { CELL, PX_PER_M } from './frame.ts'
+import { CELL } from './frame.ts'
 import { centreOf } from './lines.ts'
 import { COLS, type Ground, ROWS } from './raster.ts'
 
-const SQUARE_CELLS = (32 * PX_PER_M) / CELL
-const WOOD_CELLS = (320_000 * PX_PER_M ** 2) / CELL ** 2
-const COAST_PX = 900 * PX_PER_M
-const INLAND_PX = 4000 * PX_PER_M
+const { blocks, woods } = worldScale.world
+const SQUARE_CELLS = toPx(blocks.minM) / CELL
+const WOOD_CELLS = (woods.minM2 * PX_PER_M ** 2) / CELL ** 2
+const COAST_PX = toPx(woods.coastM)
+const INLAND_PX = toPx(woods.alturaM)
 
 /** Stretches of land cells, by their number. */
 interface Runs {

@@ -1,7 +1,7 @@
 // The vessels' courses, and how much open water the launch has beside its own.
 import { Surface } from '../../src/world/enums.ts'
 import type { ChannelData, FerryRoute, XY } from '../../src/world/manifestTypes.ts'
-import { PX_PER_M } from './frame.ts'
+import { toPx, worldScale } from '../../src/world/scale.ts'
 import { beside, every, lineLength, type Step, walk } from './lines.ts'
 import { type Ground, groundAt } from './raster.ts'
 
@@ -12,7 +12,7 @@ export type AtlasFerry = Omit<FerryRoute, 'route' | 'channel'> & {
   harbour?: Omit<ChannelData, 'pitch'>
 }
 
-const CAR_FERRY_PX = 720 * PX_PER_M
+const CAR_FERRY_PX = toPx(worldScale.world.ferry.rideM)
 const CAR_FERRY_POINTS = 74
 const PITCH_PX = 40
 const WIDEST_PX = 190

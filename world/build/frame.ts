@@ -1,5 +1,4 @@
-// The world's measures, and the tile grid that it is cut into.
-export const PX_PER_M = 2.5
+// The world's size, and the tile grid that it is cut into.
 export const CELL = 4
 export const TILE_PX = 2000
 export const TILE_COLS = 40

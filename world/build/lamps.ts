@@ -1,12 +1,13 @@
-// Street lamps: one every 80 px from a street's first point, on the right and the left in turn, 6 px beyond the kerb.
+// Street lamps: evenly spaced from a street's first point, on the right and the left in turn, 6 px beyond the kerb.
 import { Surface } from '../../src/world/enums.ts'
+import { toPx, worldScale } from '../../src/world/scale.ts'
 import type { Lamp } from '../../src/world/tileTypes.ts'
 import { beside, every, lineLength, walk } from './lines.ts'
 import { type Ground, groundAt } from './raster.ts'
 import type { AtlasRoad } from './read.ts'
 import { nearestStreet } from './streets.ts'
 
-const SPACING_PX = 80
+const SPACING_PX = toPx(worldScale.world.lighting.lampSpacingM)
 const BEYOND_KERB_PX = 6
 const UNLIT = ['service', 'pedestrian', 'bridge']
 /** No lamp stands on a carriageway, on sand or in water. */

@@ -1,10 +1,11 @@
 // What the game draws of the great landmarks: the lighthouse's plaza, the marine park's pools, the stadiums.
 import { Surface } from '../../src/world/enums.ts'
 import type { Landmark, Stadium, StadiumStands, XY } from '../../src/world/manifestTypes.ts'
+import { toPx, worldScale } from '../../src/world/scale.ts'
 import { flatBounds } from '../../src/world/tileFormat.ts'
 import type { FlatPoints } from '../../src/world/tileTypes.ts'
 import { gather } from './areas.ts'
-import { CELL, PX_PER_M } from './frame.ts'
+import { CELL } from './frame.ts'
 import { every, lineLength, walk } from './lines.ts'
 import { eachSpan, type Ground, groundAt } from './raster.ts'
 import type { Area, AreaUse } from './read.ts'
@@ -26,7 +27,7 @@ function standsOf({ id, x: cx, y: cy, stands }: Landmark, areas: Area[]): Stadiu
 const RIM_POINTS = 58
 const COMMAS = 12
 const POOLS = 5
-const POOLS_APART_PX = 28.8 * PX_PER_M
+const POOLS_APART_PX = toPx(worldScale.world.marine.poolSpacingM)
 
 /** Places along a ring that is drawn in towards a centre, evenly spread over those stretches of it that fit. */
 function round(ring: FlatPoints, [cx, cy]: XY, inwards: number, count: number, fits: (x: number, y: number) => boolean): XY[] {

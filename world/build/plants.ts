@@ -1,15 +1,18 @@
 // Trees in the blocks and along the avenues, palms on the sand and along the world's edges, mangroves on the banks.
 import { flora } from '../../src/assets/flora.ts'
 import { Surface } from '../../src/world/enums.ts'
+import { PX_PER_M, toPx, worldScale } from '../../src/world/scale.ts'
 import type { Mangrove, Palm, Tree } from '../../src/world/tileTypes.ts'
 import { hundredths, pickWeighted, roll, seedOf } from './dice.ts'
-import { CELL, PX_PER_M, TILE_PX, WORLD_H, WORLD_W } from './frame.ts'
+import { CELL, TILE_PX, WORLD_H, WORLD_W } from './frame.ts'
 import { isFree, isTaken, type Lattice, SQUARE_COLS, SQUARE_PX, SQUARE_ROWS, TILE_SQUARES, take } from './lattice.ts'
 import { beside, every, lineLength, walk } from './lines.ts'
 import type { MedianRun } from './medians.ts'
 import { type Ground, groundAt } from './raster.ts'
 import type { PlantRow } from './read.ts'
 
+const { mangrovePitchM, mangroveRadiusM } = worldScale.world.estero
+const [SMALLEST_CLUMP_PX, LARGEST_CLUMP_PX] = mangroveRadiusM.map(toPx)
 const seed = seedOf('plants')
 const sway = (chance: number) => hundredths(0.02 + chance * 6.24)
 
@@ -39,7 +42,7 @@ export function plantRows(rows: PlantRow[]): { trees: Tree[]; palms: Palm[]; man
       const [x, y] = place.map((value, axis) => Math.round(value + (chance(3 + axis) - 0.5) * 2))
       if (plant === 'tree') planted.trees.push(tree(x, y, chance, line))
       else if (plant === 'palm') planted.palms.push(palm(x, y, chance, line))
-      else planted.mangroves.push({ x, y, r: 16 + Math.floor(chance(1) * 25) })
+      else planted.mangroves.push({ x, y, r: SMALLEST_CLUMP_PX + Math.floor(chance(1) * (LARGEST_CLUMP_PX - SMALLEST_CLUMP_PX + 1)) })
     }
   }
   return planted
@@ -161,16 +164,16 @@ export function dealPalms(lattice: Lattice, tileX: number, tileY: number, wanted
   return palms.sort((a, b) => a.y - b.y || a.x - b.x)
 }
 
-const COLUMN_PX = 56
+const COLUMN_PX = toPx(mangrovePitchM)
 
-/** One clump for every column of 56 px where a bank lies, shuffled until the tile has its number. */
+/** One clump for every column where a bank lies, shuffled until the tile has its number. */
 export function dealMangroves(ground: Ground, tileX: number, tileY: number, wanted: number): Mangrove[] {
   if (wanted <= 0) return []
   const banks: { x: number; y: number; rank: number }[] = []
   for (let k = Math.ceil((tileX - 2) / COLUMN_PX); k * COLUMN_PX + 2 < tileX + TILE_PX; k++) {
     const x = k * COLUMN_PX + 2 + Math.floor(roll(seed + 5, k, tileY) * 9) - 4
     // No clump is so small that it could stand here without reaching into the next tile.
-    if (Math.min(x - tileX, tileX + TILE_PX - x) < 17) continue
+    if (Math.min(x - tileX, tileX + TILE_PX - x) <= SMALLEST_CLUMP_PX) continue
     let crossings = 0
     for (let y = tileY + 40; y < Math.min(tileY + TILE_PX, WORLD_H) - 40; y += CELL) {
       const wet = groundAt(ground, x, y) === Surface.WATER
@@ -185,7 +188,8 @@ export function dealMangroves(ground: Ground, tileX: number, tileY: number, want
     .map(({ x, y }) => {
       // A clump stays within its tile, so that no neighbour counts it too.
       const room = Math.min(x - tileX, tileX + TILE_PX - x, y - tileY, tileY + TILE_PX - y) - 1
-      return { x, y, r: Math.max(16, Math.min(room, 17 + Math.floor(roll(seed + 8, x, y) * 23))) }
+      const r = SMALLEST_CLUMP_PX + 1 + Math.floor(roll(seed + 8, x, y) * (LARGEST_CLUMP_PX - SMALLEST_CLUMP_PX - 1))
+      return { x, y, r: Math.max(SMALLEST_CLUMP_PX, Math.min(room, r)) }
     })
     .sort((a, b) => a.x - b.x || a.y - b.y)
 }
