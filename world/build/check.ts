@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import { flora } from '../../src/assets/flora.ts'
 import { lights } from '../../src/assets/lights.ts'
 import materials from '../../src/assets/materials.json' with { type: 'json' }
-import products from '../../src/assets/products.json' with { type: 'json' }
+import { products } from '../../src/assets/products.ts'
 import { Surface, SurfaceNames } from '../../src/world/enums.ts'
 import { pointInFlatRing } from '../../src/world/polygon.ts'
 import { flatBounds, LAYERS } from '../../src/world/tileFormat.ts'

@@ -1,5 +1,5 @@
 // Where a vehicle can get to: floods the built world with the widest hull of the game.
-import vehicleDocument from '../../src/assets/vehicles.json' with { type: 'json' }
+import { vehicleCatalog } from '../../src/assets/vehicles.ts'
 import { Surface } from '../../src/world/enums.ts'
 import type { Attraction } from '../../src/world/manifestTypes.ts'
 import type { TileBuilding } from '../../src/world/tileTypes.ts'
@@ -109,7 +109,7 @@ function clearFlood(ground: Ground) {
 }
 
 const hullRadius = (width: number, factor: number) => width * 0.5 * factor + 1.5
-const vehicles = Object.values(vehicleDocument.vehicles) as { medium: string; h: number }[]
+const vehicles = Object.values(vehicleCatalog.vehicles)
 const widest = (medium: string) => Math.max(...vehicles.filter((vehicle) => vehicle.medium === medium).map(({ h }) => h))
 const CAR = { street: hullRadius(widest('land'), 0.8), deck: hullRadius(widest('land'), 0.98) }
 const BOAT_RADIUS = hullRadius(widest('water'), 0.62)

@@ -1,25 +1,7 @@
 // The kinds of people in the town: where they may stand, how many there are, how fast they walk, who draws them.
-import document from '../../assets/npcTypes.json' with { type: 'json' }
+import { type NpcType, npcTypes } from '../../assets/npcTypes.ts'
 import { Surface, SurfaceNames } from '../../world/enums.ts'
 import { worldTuning } from './worldTuning.ts'
-
-interface NpcType {
-  id: string
-  name: string
-  movement: 'rail' | 'bounded-random' | 'route' | 'stationary'
-  /** Surface names, or "parcel" and "cuadra", these with a use after a colon if it matters. */
-  hosts?: string[]
-  /** So many near the camera, so many in a place, or as many as the place has room for. */
-  density?: { target?: number; count?: number; perBox?: number; boxes?: number; min?: number; max?: number }
-  speed?: [number, number]
-  art?: string
-  /** Px between two of a crowd, from the edge of their field, and around a body. */
-  gap?: number
-  inset?: number
-  radius?: number
-  temporary?: boolean
-  builtin?: boolean
-}
 
 /** The place that somebody stands on, where it isn't a surface. */
 interface NpcHost {
@@ -27,15 +9,16 @@ interface NpcHost {
   use?: string | null
 }
 
-export const npcTypes = document as { types: NpcType[] }
-const typesById = new Map(npcTypes.types.map((type) => [type.id, type]))
+export { npcTypes }
+
+const typesById = new Map<string, NpcType>(npcTypes.types.map((type) => [type.id, type]))
 
 export const npcType = (id: string): NpcType => typesById.get(id) ?? typesById.get('walker') ?? npcTypes.types[0]
 
-export const npcArt = (id: string) => npcType(id).art ?? id
+export const npcArt = (id: string) => npcType(id).art
 
 export function npcSpeed(id: string) {
-  const [min, max] = npcType(id).speed ?? [14, 26]
+  const [min, max] = npcType(id).speed
   return min + Math.random() * Math.max(0, max - min)
 }
 
@@ -52,12 +35,13 @@ export function parseNpcHost(text: string): { surface: Surface } | { hostKind: s
 }
 
 export function npcHostClasses(id: string): Surface[] {
-  const classes = (npcType(id).hosts ?? []).map(parseNpcHost).flatMap((host) => ('surface' in host ? [host.surface] : []))
+  const hosts = npcType(id).hosts.map(parseNpcHost)
+  const classes = hosts.flatMap((host) => ('surface' in host ? [host.surface] : []))
   return classes.length ? classes : [Surface.ROAD, Surface.PASEO, Surface.ACERA, Surface.BOULEVARD]
 }
 
 export function npcHostCheck(id: string, surfaceClass: Surface, host: NpcHost | null = null) {
-  const allowed = npcType(id).hosts ?? []
+  const allowed = npcType(id).hosts
   const fits = (text: string) => {
     const wanted = parseNpcHost(text)
     if ('surface' in wanted) return wanted.surface === surfaceClass

@@ -1,55 +1,11 @@
 // The vehicle table, made from the catalogue document once.
 import type { ShapePart } from '../../assets/partLanguage.ts'
-import catalogue from '../../assets/vehicles.json' with { type: 'json' }
+import { vehicleCatalog as catalogue, type Vehicle, type VehicleStats } from '../../assets/vehicles.ts'
 import { own } from '../../basics/own.ts'
 import type { Medium } from '../../world/enums.ts'
 
-interface VehicleStats {
-  /** Thrust at full throttle, px/s². */
-  accel: number
-  /** Top speed, px/s. */
-  top: number
-  /** Turning rate before the factors that follow the speed, rad/s. */
-  turn: number
-  grip: number
-  /** Factor on how fast the carried order spoils. */
-  melt: number
-  /** Factor on the drag; boats only. */
-  drag?: number
-}
-
-interface EngineVoice {
-  type: OscillatorType
-  base: number
-  span: number
-  filter: number
-  gain: number
-  detune: number
-}
-
-export interface CargoMount {
-  x: number
-  y: number
-  scale: number
-  straps: boolean
-}
-
-export interface Vehicle {
-  name: string
-  kind: string
-  medium: Medium
-  stats: VehicleStats
-  w: number
-  h: number
-  color: string
-  roof: string
-  free?: boolean
-  price?: number
-  voice?: EngineVoice
-  parts?: (ShapePart | { ref: string })[]
-  effects?: Record<string, Record<string, unknown>>
-  cargo?: { style?: string; mount?: Partial<CargoMount> }
-}
+export type { CargoMount } from '../../assets/renderLook.ts'
+export type { Vehicle }
 
 /** A row of the vehicle table, and what a run drives: its copy with the equipped paint and the bought parts. */
 export interface RunVehicle extends VehicleStats {
@@ -69,7 +25,8 @@ interface VehicleCatalogue {
   vehicles: Record<string, Vehicle>
 }
 
-export const vehicleCatalog = catalogue as unknown as VehicleCatalogue
+/** Asked for by any text: keys come from storage and from the map editor too. */
+export const vehicleCatalog: VehicleCatalogue = catalogue
 
 const entries = Object.entries(vehicleCatalog.vehicles)
 const pick = <T>(choose: (vehicle: Vehicle) => T | undefined): Record<string, T> =>

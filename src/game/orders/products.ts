@@ -1,27 +1,15 @@
 // The dishes that are delivered, who likes which best, and what they say when they get it.
 import tastes from '../../assets/customers.json' with { type: 'json' }
-import menu from '../../assets/products.json' with { type: 'json' }
+import { products as menu, type Product } from '../../assets/products.ts'
 import { own } from '../../basics/own.ts'
 import { RemoteContent } from '../../services/content.ts'
 import { world } from '../../world/current.ts'
 import type { Customer } from '../../world/manifestTypes.ts'
 import { state } from '../state.ts'
 
-export type SpoilRule = 'melt' | 'cool' | 'sog' | 'sun'
+export type { SpoilRule } from '../../assets/products.ts'
 
-export interface Product {
-  name: string
-  /** Upper case, for the float at the kiosk. */
-  short: string
-  spoil: SpoilRule
-  /** Factor on the time that an order may take. */
-  budgetMul: number
-  cargo: 'cup' | 'box' | 'leaf'
-  /** Said by customers who would rather have had another dish. */
-  lines?: string[]
-}
-
-export const products = menu as Record<string, Product>
+export const products: Record<string, Product> = menu
 export const DEFAULT_PRODUCT = 'copaluz'
 const customerProducts = new Map(tastes.customers.map(({ id, product }) => [id, product]))
 

@@ -1,19 +1,10 @@
 // What several painters share: the effects around a vehicle, how it carries an order, the sun's shadows, the heights
 // of buildings. The document says what there is; a vehicle's own entry selects and tunes.
-import document from '../../assets/renderLook.json' with { type: 'json' }
+import { type LookEffect, renderLook } from '../../assets/renderLook.ts'
 import { own } from '../../basics/own.ts'
 import { type CargoMount, vehicleCatalog, warnVehicleOnce } from '../../game/data/vehicles.ts'
 
 type EffectParams = Record<string, number | string>
-
-interface LookEffect {
-  name: string
-  /** Painted before the body, bending the frame that the body is drawn in, or painted on the screen. */
-  layer: 'under' | 'transform' | 'screen'
-  space: string
-  medium?: string[]
-  params: EffectParams
-}
 
 export interface VehicleEffect {
   id: string
@@ -22,8 +13,9 @@ export interface VehicleEffect {
   cfg: EffectParams
 }
 
-export const renderLook = document
-const effects = Object.entries(renderLook.vehicle).filter(([id]) => !id.startsWith('_')) as [string, LookEffect][]
+export { renderLook }
+
+const effects = Object.entries<LookEffect>(renderLook.vehicle)
 const { _fallback: fallbackStyle, ...styles } = renderLook.cargo
 const cargoStyles = new Map<string, { mount: CargoMount }>(Object.entries(styles))
 

@@ -6,7 +6,7 @@ import type { Ctx } from '../drawing.ts'
 import { renderLook } from '../renderLook.ts'
 import { fillDisc } from '../shapes.ts'
 
-type Effects = Omit<typeof renderLook.vehicle, '_order'>
+type Effects = typeof renderLook.vehicle
 export type EffectOf<Id extends keyof Effects> = Effects[Id]['params']
 export type Moving = Pick<PlayerBody, 'x' | 'y' | 'a' | 'speed' | 'av'>
 /** Length along the heading, and width. */

@@ -1,0 +1,64 @@
+// What a delivery earns and what the shop sells.
+
+export interface UpgradeLine {
+  name: string
+  icon: string
+  /** The first is that of the vehicle as it comes, so there is one more than there are prices. */
+  levels: number[]
+  prices: number[]
+}
+
+export interface BoostKind {
+  name: string
+  icon: string
+  price: number
+  desc: string
+}
+
+export interface PaintColor {
+  id: string
+  name: string
+  hex: string
+  price: number
+}
+
+interface Economy {
+  earn: Record<'perDelivery' | 'perfectBonus' | 'perPickup', number>
+  upgrades: Record<string, UpgradeLine>
+  boosts: Record<string, BoostKind>
+  colors: { list: PaintColor[] }
+}
+
+export const economy = {
+  earn: { perDelivery: 50, perfectBonus: 25, perPickup: 10 },
+  upgrades: {
+    /** Factor on how fast the order spoils. */
+    cooler: {
+      name: 'Cooler pro',
+      icon: 'cube',
+      levels: [1, 0.9, 0.8, 0.7],
+      prices: [200, 500, 1000],
+    },
+    /** Factor on the top speed while boosting. */
+    turbotank: {
+      name: 'Turbo tank',
+      icon: 'flame',
+      levels: [1.35, 1.42, 1.48, 1.55],
+      prices: [200, 500, 1000],
+    },
+  },
+  boosts: {
+    icepack: { name: 'Ice pack', icon: 'snow', price: 60, desc: '30s sin derretir' },
+    headstart: { name: 'Head start', icon: 'rocket', price: 40, desc: '5s de turbo gratis' },
+  },
+  colors: {
+    list: [
+      { id: 'col_rojo', name: 'Rojo porteño', hex: '#d63a30', price: 80 },
+      { id: 'col_azul', name: 'Azul gulf', hex: '#2e8bd6', price: 80 },
+      { id: 'col_verde', name: 'Verde manglar', hex: '#2e7d44', price: 80 },
+      { id: 'col_morado', name: 'Morado feria', hex: '#8a4fd6', price: 80 },
+      { id: 'col_negro', name: 'Negro noche', hex: '#26222c', price: 80 },
+      { id: 'col_dorado', name: 'Dorado leyenda', hex: '#e8b53a', price: 80 },
+    ],
+  },
+} satisfies Economy
