@@ -16,6 +16,7 @@ function installClock() {
   const realTimeout = window.setTimeout.bind(window)
   let pending = 0
 
+  const realNow = performance.now.bind(performance)
   performance.now = () => now
   Date.now = () => started + now
   window.requestAnimationFrame = (run) => {
@@ -67,17 +68,29 @@ function installClock() {
     }
   }
 
+  /** @param {number} perSecond */
+  function runFrame(perSecond) {
+    now += 1000 / perSecond
+    runTimers()
+    const due = frames
+    frames = new Map()
+    for (const run of due.values()) run(now)
+  }
+
   Object.assign(window, {
     testClock: {
+      realNow,
+      runFrame,
+      settled,
+      /** What is left to chance goes the same way from here, however often chance was asked while the page loaded. */
+      reseed() {
+        state = 1
+      },
       /** @param {number} seconds @param {number} perSecond */
       async advance(seconds, perSecond) {
         const count = Math.max(1, Math.round(seconds * perSecond))
         for (let i = 0; i < count; i++) {
-          now += 1000 / perSecond
-          runTimers()
-          const due = frames
-          frames = new Map()
-          for (const run of due.values()) run(now)
+          runFrame(perSecond)
           // Promises of this frame, and now and then whatever was fetched.
           if (pending || i % 30 === 0) await settled()
           else await null
@@ -88,9 +101,9 @@ function installClock() {
   })
 }
 
-/** Serves dist/ on a free port. */
-export async function serveBuild() {
-  const server = await preview({ root, logLevel: 'error', preview: { port: 20000 + (process.pid % 20000), strictPort: false } })
+/** Serves dist/ on a free port. @param {Record<string, string>} [headers] sent with every file */
+export async function serveBuild(headers) {
+  const server = await preview({ root, logLevel: 'error', preview: { port: 20000 + (process.pid % 20000), strictPort: false, headers } })
   const address = server.resolvedUrls?.local[0]
   if (!address) throw new Error('the built game could not be served')
   return { address, close: () => server.close() }
@@ -102,15 +115,16 @@ export async function serveBuild() {
  * @property {string} [query] of the page's address, such as "?editorPlay=1&x=20000&y=15000"
  * @property {number} [width]
  * @property {number} [height]
+ * @property {number} [dpr] device px in a CSS px
  * @property {boolean} [touch] a phone: coarse pointer, touch events
- * @property {boolean} [realTime] leaves the page its own clock, for measuring
+ * @property {boolean} [realTime] leaves the page its own clock and its offline worker
  * @property {() => void} [init] runs in the page before its first script
  * @property {Record<string, string>} [storage] local storage before the first script runs
  */
 
 /** @param {GameOptions} [options] */
 export async function openGame(options = {}) {
-  const { width = 1600, height = 900, touch = false, realTime = false, storage = {} } = options
+  const { width = 1600, height = 900, dpr = 1, touch = false, realTime = false, storage = {} } = options
   const server = options.address ? null : await serveBuild()
   const address = options.address ?? server?.address ?? ''
   const browser = await chromium.launch({
@@ -119,6 +133,7 @@ export async function openGame(options = {}) {
   })
   const context = await browser.newContext({
     viewport: { width, height },
+    deviceScaleFactor: dpr,
     hasTouch: touch,
     isMobile: touch,
     locale: 'es-CR',

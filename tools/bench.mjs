@@ -1,116 +1,150 @@
-// Measures the fixed scenes in Chromium: the milliseconds of each section of a frame, and how often the reference frame
-// would fit into it, so that figures from different machines can be compared. Names after the command choose scenes:
-//   npm run bench -- night storm
+// Measures what a frame costs on a phone's screen, in fixed scenes, as multiples of the least frame that such a picture can
+// take, so that figures from different machines and days can be compared. Names after the command choose scenes, and
+// --count prints what each section of a frame draws instead, which is the same on every machine:
+//   npm run bench -- night storm --count
+import { parseArgs } from 'node:util'
+import { countFrames, installCounter } from './countDrawing.mjs'
 import { buildSite, ensureChromium, ensurePackages } from './house.mjs'
 
-ensurePackages()
-ensureChromium()
-buildSite()
-const { openGame, serveBuild } = await import('../test/pageDriver.js')
-const { scenes } = await import('../test/scenes.js')
+/** The player stands at (x, y), or drives from there to `to`, through ground that the page has never seen. */
+const scenes = [
+  { name: 'day', x: 21270, y: 15150, weather: 'sunny' },
+  { name: 'night', x: 21270, y: 15150, weather: 'night' },
+  { name: 'storm', x: 21270, y: 15150, weather: 'storm' },
+  { name: 'shore', x: 21500, y: 16070, weather: 'sunny' },
+  { name: 'open sea', x: 21500, y: 16700, weather: 'sunny', vehicle: 'panga' },
+  { name: 'driving', x: 19500, y: 15572, weather: 'sunny', to: { x: 25430, y: 14938 } },
+]
 
-/** In the page: keeps the frame callbacks, so that each frame can be timed with its drawing done. */
-function holdFrames() {
-  let held = []
-  window.requestAnimationFrame = (callback) => held.push(callback)
-  window.__prof = {}
-  window.runFrame = (now) => {
-    const due = held
-    held = []
-    const before = { ...window.__prof }
-    const start = performance.now()
-    for (const callback of due) callback(now)
-    // Reading a pixel back waits until everything before it has been drawn.
-    document.getElementById('game-canvas').getContext('2d').getImageData(0, 0, 1, 1)
-    const sections = { frame: performance.now() - start }
-    for (const [name, value] of Object.entries(window.__prof)) sections[name] = value - (before[name] ?? 0)
-    return sections
+const phone = { width: 844, height: 390, dpr: 2, touch: true }
+/** Without these a browser's clock ticks in tenths of a millisecond. */
+const fineClock = { 'Cross-Origin-Opener-Policy': 'same-origin', 'Cross-Origin-Embedder-Policy': 'require-corp' }
+
+/** In the page: starts a run in the scene. `playFrame` then runs its next frame. */
+function enter({ x, y, to, weather, vehicle }) {
+  window.testClock.reseed()
+  // All districts are open in this mode.
+  Game.startArcade({ weather })
+  if (vehicle) Game.setVehicle(vehicle)
+  Object.assign(Game.state.p, { x, y })
+  Object.assign(Game.state.cam, { x, y })
+  // A fast scooter's top speed, in world px a second.
+  const speed = 240
+  const angle = to && Math.atan2(to.y - y, to.x - x)
+  let way = 0
+  window.playFrame = () => {
+    if (to) {
+      way += speed / 60
+      const [c, s] = [Math.cos(angle), Math.sin(angle)]
+      Object.assign(Game.state.p, { x: x + c * way, y: y + s * way, vx: c * speed, vy: s * speed, speed })
+    }
+    window.testClock.runFrame(60)
   }
 }
 
 /**
- * In the page: the picture that the game shows now, drawn from ready-made bitmaps, and as many moving things as a lively
- * street has. That is the least that a frame of this picture can cost.
+ * In the page: times the game's frames and the least ones in turns, so that whatever else the machine does falls on both.
+ * The least frame is the picture that the game shows now, from ready-made bitmaps, and as many moving things as a lively
+ * street has.
  */
-async function timeReference(frames) {
+async function timeFrames(turns) {
+  const { realNow, settled } = window.testClock
   const game = document.getElementById('game-canvas')
   const { width, height } = game
+  const bitmap = (side, paint) => {
+    const canvas = new OffscreenCanvas(side, side)
+    paint(canvas.getContext('2d'))
+    return canvas.transferToImageBitmap()
+  }
   const pieces = []
   for (let y = 0; y < height; y += 256) {
-    for (let x = 0; x < width; x += 256) {
-      const bitmap = new OffscreenCanvas(256, 256)
-      bitmap.getContext('2d').drawImage(game, -x, -y)
-      pieces.push({ x, y, bitmap })
-    }
+    for (let x = 0; x < width; x += 256) pieces.push({ x, y, picture: bitmap(256, (ctx) => ctx.drawImage(game, -x, -y)) })
   }
-  const figures = Array.from({ length: 60 }, (_, i) => {
-    const bitmap = new OffscreenCanvas(48, 48)
-    const ctx = bitmap.getContext('2d')
-    ctx.fillStyle = `hsl(${i * 6} 60% 60%)`
-    ctx.arc(24, 24, 20, 0, 7)
-    ctx.fill()
-    return bitmap
-  })
-  const canvas = document.createElement('canvas')
-  Object.assign(canvas, { width, height })
-  const ctx = canvas.getContext('2d')
-  const times = []
-  for (let frame = 0; frame < frames; frame++) {
-    const start = performance.now()
-    ctx.clearRect(0, 0, width, height)
-    for (const { x, y, bitmap } of pieces) ctx.drawImage(bitmap, x - (frame % 8), y)
-    for (const [i, figure] of figures.entries()) ctx.drawImage(figure, (i * 137 + frame * 1.3) % width, (i * 61) % height)
-    ctx.getImageData(0, 0, 1, 1)
-    times.push(performance.now() - start)
-    await new Promise((done) => setTimeout(done, 4))
+  const figures = Array.from({ length: 60 }, (_, i) =>
+    bitmap(48, (ctx) => {
+      ctx.fillStyle = `hsl(${i * 6} 60% 60%)`
+      ctx.arc(24, 24, 20, 0, 7)
+      ctx.fill()
+    }),
+  )
+  const canvas = Object.assign(document.createElement('canvas'), { width, height })
+  const least = canvas.getContext('2d', { alpha: false })
+  const paintLeast = (frame) => {
+    for (const { x, y, picture } of pieces) least.drawImage(picture, x - frame, y)
+    for (const [i, figure] of figures.entries()) least.drawImage(figure, (i * 137 + frame) % width, (i * 61) % height)
   }
-  return times
+
+  const time = (ctx, run) =>
+    Array.from({ length: 5 }, (_, frame) => {
+      const start = realNow()
+      run(frame)
+      // Reading a pixel back waits until everything before it has been drawn.
+      ctx.getImageData(0, 0, 1, 1)
+      return realNow() - start
+    })
+  const timed = []
+  for (let turn = 0; turn < turns; turn++) {
+    timed.push({ game: time(game.getContext('2d'), window.playFrame), least: time(least, paintLeast) })
+    await settled()
+  }
+  return timed
 }
 
-/** In the page. The first frames let tiles and images arrive and aren't counted. */
-async function timeFrames({ count, each }) {
-  const before = each && new Function(`return ${each}`)()
-  const measured = []
-  for (let i = -120; i < count; i++) {
-    if (i >= 0) before?.(i)
-    window.frameTime = (window.frameTime ?? 0) + 1000 / 60
-    const sections = window.runFrame(window.frameTime)
-    if (i >= 0) measured.push(sections)
-    // As in play there is a rest between two frames, in which tiles arrive and the machine cools down.
-    await new Promise((done) => setTimeout(done, i < 0 ? 30 : 4))
+const quantile = (values, part) => values.toSorted((a, b) => a - b)[Math.floor(values.length * part)]
+const median = (values) => quantile(values, 0.5)
+
+/** What the usual frame costs, and what one in a hundred exceeds. */
+function multiples(turns) {
+  const least = median(turns.flatMap((turn) => turn.least))
+  return {
+    usual: median(turns.map((turn) => median(turn.game) / median(turn.least))),
+    slow:
+      quantile(
+        turns.flatMap((turn) => turn.game),
+        0.99,
+      ) / least,
   }
+}
+
+ensurePackages()
+ensureChromium()
+const { values, positionals } = parseArgs({ options: { count: { type: 'boolean', default: false } }, allowPositionals: true })
+buildSite()
+const { openGame, serveBuild } = await import('../test/pageDriver.js')
+const { address, close } = await serveBuild(fineClock)
+
+/** Measures in a fresh page, once the ground around the player has been painted. */
+async function inScene(scene, measure, argument) {
+  const game = await openGame({
+    ...phone,
+    address,
+    query: `?editorPlay=1&x=${scene.x}&y=${scene.y}`,
+    init: values.count ? installCounter : undefined,
+  })
+  await game.advance(0.5)
+  await game.page.evaluate(enter, scene)
+  await game.advance(4)
+  const measured = await game.page.evaluate(measure, argument)
+  for (const error of game.errors) console.error(error)
+  await game.close()
   return measured
 }
 
-const median = (values) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]
-const wanted = process.argv.slice(2)
-const { address, close } = await serveBuild()
-for (const scene of scenes.filter(({ name }) => !wanted.length || wanted.some((word) => name.includes(word)))) {
-  const game = await openGame({ address, query: '?editorPlay=1&x=21270&y=15150', realTime: true, init: holdFrames })
-  await game.page.evaluate(timeFrames, { count: 0 })
-  // Virtual machines lose their processors for some ms now and then, and even the reference frame takes ten times as long.
-  // What a frame itself costs is its best time of many.
-  const runs = []
-  for (let i = 0; i < (scene.target.worst ? 8 : 2); i++) {
-    await game.page.evaluate(scene.prepare)
-    runs.push(await game.page.evaluate(timeFrames, { count: scene.frames ?? 240, each: scene.each?.toString() }))
+const row = (name, ...columns) => console.log(name.padEnd(18) + columns.map((column) => String(column).padStart(10)).join(''))
+
+if (!values.count) row('× the least frame', 'usual', '1 in 100')
+for (const scene of scenes.filter(({ name }) => !positionals.length || positionals.some((word) => name.includes(word)))) {
+  if (values.count) {
+    row(`\n${scene.name}`, ' calls', 'points', 'screens')
+    for (const { section, calls, points, screens } of await inScene(scene, countFrames, 20)) {
+      row(`  ${section}`, calls.toFixed(0), points.toFixed(0), screens.toFixed(2))
+    }
+  } else {
+    // Some 25 seconds of driving. The better of two pages counts: what a page suffers from the machine, the other is spared.
+    const runs = []
+    for (let i = 0; i < 2; i++) runs.push(multiples(await inScene(scene, timeFrames, scene.to ? 290 : 60)))
+    row(scene.name, ...['usual', 'slow'].map((figure) => Math.min(...runs.map((run) => run[figure])).toFixed(1)))
   }
-  const frames = runs[0].map((_, i) => runs.map((run) => run[i]).reduce((a, b) => (b.frame < a.frame ? b : a)))
-  const references = []
-  for (let i = 0; i < 5; i++) references.push(median(await game.page.evaluate(timeReference, 60)))
-  const reference = Math.min(...references)
-  console.log(`\n${scene.name}: the reference frame takes ${reference.toFixed(2)} ms`)
-  const slowest = frames.reduce((a, b) => (b.frame > a.frame ? b : a))
-  console.log(`  ${'in ms'.padEnd(16)}  usual      ×    slowest frame      ×`)
-  for (const name of new Set(frames.flatMap(Object.keys))) {
-    const usual = median(runs.flat().map((frame) => frame[name] ?? 0))
-    const worst = slowest[name] ?? 0
-    const missed = name === 'frame' && (usual > scene.target.median * reference || worst > scene.target.worst * reference)
-    const columns = [usual, usual / reference, worst, worst / reference].map((value, i) => value.toFixed(2).padStart([7, 7, 17, 7][i]))
-    console.log(`  ${name.padEnd(16)}${columns.join('')}${missed ? `   MISSED ${JSON.stringify(scene.target)}` : ''}`)
-  }
-  for (const error of game.errors) console.error(`  ${error}`)
-  await game.close()
 }
 await close()
 process.exit()

@@ -69,7 +69,9 @@ const swaying: TownSections = {
 export function drawWorldLayers(view: ViewRect, t: number, camera: CameraView) {
   const scene = sceneOf(view, t)
   paintTown(ground, scene)
+  const start = stopwatch()
   drawMosaic(stillTown, camera, `${sunPosition().step}|${isDark()}|${state.weather}|${spritesLoaded}`)
+  countSince(start, 'worldStill')
   paintTown(swaying, scene)
 }
 

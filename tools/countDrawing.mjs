@@ -1,0 +1,113 @@
+// Counts what a frame draws, section by section: canvas calls, points of their paths, and painted pixels in screens full.
+// Both functions run in the page.
+
+/** Before the page's own scripts, which keep some of the canvas functions for themselves. */
+export function installCounter() {
+  const pathCalls = ['moveTo', 'lineTo', 'arc', 'arcTo', 'ellipse', 'rect', 'roundRect', 'quadraticCurveTo', 'bezierCurveTo']
+  const styles = ['lineWidth', 'lineCap', 'lineJoin', 'miterLimit', 'lineDashOffset', 'font', 'textAlign', 'textBaseline']
+  const counter = { on: false, calls: 0, points: 0, copies: new Map() }
+  window.drawingCounter = counter
+
+  /** Of the same size; whatever is drawn on it makes its pixels one step redder. */
+  function copyOf(ctx) {
+    const { width, height } = ctx.canvas
+    let copy = counter.copies.get(ctx)
+    if (copy?.canvas.width !== width || copy.canvas.height !== height) {
+      copy = new OffscreenCanvas(width, height).getContext('2d', { willReadFrequently: true })
+      Object.assign(copy, { globalCompositeOperation: 'lighter', fillStyle: '#010000', strokeStyle: '#010000' })
+      counter.copies.set(ctx, copy)
+    }
+    return copy
+  }
+
+  function count(ctx, name, args) {
+    counter.calls++
+    counter.points += pathCalls.includes(name) ? 1 : (args[0]?.points ?? 0)
+    const copy = copyOf(ctx)
+    for (const style of styles) copy[style] = ctx[style]
+    copy.setLineDash(ctx.getLineDash())
+    copy.setTransform(ctx.getTransform())
+    if (name !== 'drawImage') return copy[name](...args)
+    const [{ width, height }, ...box] = args
+    const [x, y, w = width, h = height] = box.slice(-4)
+    copy.fillRect(x, y, w, h)
+  }
+
+  for (const { prototype } of [CanvasRenderingContext2D, OffscreenCanvasRenderingContext2D]) {
+    for (const [name, { value: call }] of Object.entries(Object.getOwnPropertyDescriptors(prototype))) {
+      if (typeof call !== 'function' || /^(constructor|get|is|create|put|measure)/.test(name)) continue
+      prototype[name] = function (...args) {
+        if (counter.on) {
+          // What happens on the copy isn't counted.
+          counter.on = false
+          count(this, name, args)
+          counter.on = true
+        }
+        return call.apply(this, args)
+      }
+    }
+  }
+  for (const name of [...pathCalls, 'addPath']) {
+    const call = Path2D.prototype[name]
+    Path2D.prototype[name] = function (...args) {
+      this.points = (this.points ?? 0) + (name === 'addPath' ? (args[0].points ?? 0) : 1)
+      return call.apply(this, args)
+    }
+  }
+}
+
+/** What the sections of a frame draw, on average of so many frames. A section's figures include those of the sections in it. */
+export async function countFrames(frames) {
+  const counter = window.drawingCounter
+  const { width, height } = document.getElementById('game-canvas')
+
+  function paintedPixels() {
+    let sum = 0
+    for (const copy of counter.copies.values()) {
+      const { data } = copy.getImageData(0, 0, copy.canvas.width, copy.canvas.height)
+      for (let i = 0; i < data.length; i += 4) sum += data[i]
+    }
+    return sum
+  }
+
+  // The game's stopwatch gets the number of a reading in place of the time. What it notes for a section is then how many
+  // readings ago the section began.
+  const readings = [{ calls: 0, points: 0, pixels: 0 }]
+  performance.now = () => {
+    const { calls, points } = counter
+    const last = readings.at(-1)
+    counter.on = false
+    readings.push(last.calls === calls ? last : { calls, points, pixels: paintedPixels() })
+    counter.on = true
+    return readings.length - 1
+  }
+  const sections = new Map()
+  const things = /^(n|frames)$|(Candidates|XPass|YCulled)$/
+  window.__prof = new Proxy(
+    {},
+    {
+      set(_, section, readingsAgo) {
+        if (things.test(section)) return true
+        const from = readings.at(-1 - readingsAgo)
+        const to = readings.at(-1)
+        const row = sections.get(section) ?? { section, calls: 0, points: 0, screens: 0 }
+        row.calls += (to.calls - from.calls) / frames
+        row.points += (to.points - from.points) / frames
+        row.screens += (to.pixels - from.pixels) / (width * height) / frames
+        sections.set(section, row)
+        return true
+      },
+    },
+  )
+
+  for (let frame = 0; frame < frames; frame++) {
+    counter.on = true
+    window.playFrame()
+    counter.on = false
+    // A pixel of the copies can't count further than 255.
+    counter.copies.clear()
+    readings.splice(1, readings.length, { calls: counter.calls, points: counter.points, pixels: 0 })
+    await window.testClock.settled()
+  }
+  return [...sections.values()].filter(({ calls }) => calls)
+}
