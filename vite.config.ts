@@ -45,13 +45,13 @@ function mapTiles(): Plugin {
   }
 }
 
-/** The offline worker is a script of its own, with the names of the files that a first offline start needs. */
-async function workerScript(files: string[]): Promise<string> {
+/** The offline worker is a script of its own, with the names of the files that a first offline start needs, and of all. */
+async function workerScript(entryFiles: string[], hashedFiles: string[]): Promise<string> {
   const result = await build({
     configFile: false,
     root,
     logLevel: 'error',
-    define: { __ENTRY_FILES__: JSON.stringify(files) },
+    define: { __ENTRY_FILES__: JSON.stringify(entryFiles), __HASHED_FILES__: JSON.stringify(hashedFiles) },
     build: { write: false, lib: { entry: join(root, 'src/worker/sw.ts'), formats: ['iife'], name: 'offline' } },
   })
   const [{ output }] = result as { output: { code: string }[] }[]
@@ -70,7 +70,7 @@ function offlineWorker(): Plugin {
     configureServer(server) {
       server.middlewares.use(async (request, response, next) => {
         if (!asScript(request, response)) return next()
-        response.end(await workerScript([]))
+        response.end(await workerScript([], []))
       })
     },
     configurePreviewServer(server) {
@@ -89,7 +89,8 @@ function offlineWorker(): Plugin {
         const file = bundle[name]
         if (file.type === 'chunk') for (const imported of file.imports) needed.add(imported)
       }
-      const source = await workerScript([...needed].map((name) => `/${name}`).sort())
+      const paths = (names: Iterable<string>) => [...names].map((name) => `/${name}`).sort()
+      const source = await workerScript(paths(needed), paths(Object.keys(bundle).filter((name) => name.startsWith('assets/'))))
       this.emitFile({ type: 'asset', fileName: 'sw', source })
     },
   }

@@ -2,6 +2,8 @@
 import { passThroughHosts } from '../services/settings.ts'
 
 declare const __ENTRY_FILES__: string[]
+/** Every file of this build whose name carries a hash. */
+declare const __HASHED_FILES__: string[]
 declare const self: ServiceWorkerGlobalScope
 
 /** A new name retires every older cache at the next activation. */
@@ -21,23 +23,38 @@ const SHELL = [
 
 async function storeShell() {
   const cache = await caches.open(CACHE)
-  await cache.addAll(SHELL)
+  const store = async (path: string) => {
+    const request = new Request(path)
+    const answer = await fetch(request)
+    if (isSound(request, answer)) await cache.put(request, answer)
+  }
+  await Promise.allSettled(SHELL.map(store))
 }
 
-async function retireOldCaches() {
+async function retireOldFiles() {
   for (const name of await caches.keys()) if (name !== CACHE) await caches.delete(name)
+  const cache = await caches.open(CACHE)
+  // Tiles stay, whatever release they are from: an old street is better than none.
+  for (const request of await cache.keys()) {
+    const { origin, pathname } = new URL(request.url)
+    if (origin === self.location.origin && pathname.startsWith('/assets/') && !__HASHED_FILES__.includes(pathname))
+      await cache.delete(request)
+  }
   await self.clients.claim()
 }
 
-/** Only good answers are kept: an error page must never replace a working copy. */
+const isPage = ({ mode, url }: Request) => mode === 'navigate' || /(\/|\.html)$/.test(new URL(url).pathname)
+
+/** Some hosts answer with their page where a file is missing. */
+const isSound = (request: Request, answer: Response) =>
+  answer.ok && (isPage(request) || !answer.headers.get('content-type')?.startsWith('text/html'))
+
 function keep(request: Request, answer: Response): Response {
-  if (answer.ok) {
-    const copy = answer.clone()
-    caches
-      .open(CACHE)
-      .then((cache) => cache.put(request, copy))
-      .catch(() => {})
-  }
+  const copy = answer.clone()
+  caches
+    .open(CACHE)
+    .then((cache) => cache.put(request, copy))
+    .catch(() => {})
   return answer
 }
 
@@ -46,7 +63,9 @@ const byPath: CacheQueryOptions = { ignoreSearch: true, ignoreVary: true }
 
 async function networkFirst(request: Request): Promise<Response> {
   try {
-    return keep(request, await fetch(request))
+    const answer = await fetch(request)
+    // An error must never replace a working copy, on the screen or in the cache.
+    return isSound(request, answer) ? keep(request, answer) : ((await caches.match(request, byPath)) ?? answer)
   } catch (offline) {
     const stored = (await caches.match(request, byPath)) ?? (await caches.match('/', byPath))
     if (stored) return stored
@@ -54,7 +73,12 @@ async function networkFirst(request: Request): Promise<Response> {
   }
 }
 
-const cacheFirst = async (request: Request) => (await caches.match(request)) ?? keep(request, await fetch(request))
+async function cacheFirst(request: Request): Promise<Response> {
+  const stored = await caches.match(request)
+  if (stored) return stored
+  const answer = await fetch(request)
+  return answer.ok ? keep(request, answer) : answer
+}
 
 const passesThrough = (host: string) => passThroughHosts.some((known) => host === known || host.endsWith(`.${known}`))
 
@@ -66,7 +90,7 @@ self.addEventListener('install', (event) => {
   )
 })
 
-self.addEventListener('activate', (event) => event.waitUntil(retireOldCaches()))
+self.addEventListener('activate', (event) => event.waitUntil(retireOldFiles()))
 
 self.addEventListener('fetch', (event) => {
   const { request } = event

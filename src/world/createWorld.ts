@@ -18,7 +18,7 @@ export function createWorld(manifest: Manifest, tileIndex: TileIndex): World {
   const pxPerMeter = meta.pxPerMeter || 2.5
   const store = createTileStore(meta, tileIndex)
   const terrain = createTerrain(meta, pxPerMeter, store, editor.roofs)
-  const { ready, update, ensureView, visibleTiles, loadTile, tileResident, groundKnown, lampsIn } = store
+  const { ready, update, retryTiles, ensureView, visibleTiles, loadTile, tileResident, groundKnown, lampsIn } = store
 
   return {
     W: meta.W,
@@ -77,6 +77,7 @@ export function createWorld(manifest: Manifest, tileIndex: TileIndex): World {
     ready,
     update,
     ensureView,
+    retryTiles,
     visibleTiles,
     residentElevationTiles: createElevationMeshes(meta, store, terrain.groundZAt),
     loadTile,

@@ -67,9 +67,9 @@ test('a tile that fails is tried again after 2 s, then ever more rarely, with on
   const world = createWorld(fixtureManifest, index)
   index.absent.add('10_7')
   const tries = () => index.requests.filter((place) => place === '10_7').length
-  const play = async (seconds: number) => {
+  const play = async (seconds: number, x = 23000) => {
     for (let frame = 0; frame < seconds * 10; frame++) {
-      world.update(21000, 15000)
+      world.update(x, 15000)
       await vi.advanceTimersByTimeAsync(100)
     }
   }
@@ -81,6 +81,12 @@ test('a tile that fails is tried again after 2 s, then ever more rarely, with on
   expect(tries()).toBe(9)
   expect(warn).toHaveBeenCalledTimes(1)
   expect(warn.mock.calls[0][0]).toBe('[world2d] tile 10_7 failed')
+  // The network is back, and then the player stands where it fails.
+  world.retryTiles()
+  await play(0.1)
+  expect(tries()).toBe(10)
+  await play(100, 21000)
+  expect(tries()).toBeGreaterThan(30)
 
   const known = () => [world.groundKnown(21000, 15000), world.groundKnown(100, 100)]
   expect(known()).toEqual([false, true])

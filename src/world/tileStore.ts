@@ -11,6 +11,8 @@ const UPDATES_PER_REQUEST = 3
 const DECODES_PER_FRAME = 2
 const FIRST_RETRY_MS = 2000
 const LAST_RETRY_MS = 60_000
+/** Without the ground under the player the game stands still. */
+const OWN_RETRY_MS = 4000
 
 /** The 7 × 7 tiles around the camera's own, nearest first: its own decides how long a start waits. */
 const SURROUNDINGS = Array.from({ length: (2 * LOAD_RADIUS + 1) ** 2 }, (_, n) => ({
@@ -30,7 +32,10 @@ interface Block {
 }
 
 export interface TileStore
-  extends Pick<World, 'ready' | 'update' | 'ensureView' | 'visibleTiles' | 'loadTile' | 'tileResident' | 'groundKnown' | 'lampsIn'> {
+  extends Pick<
+    World,
+    'ready' | 'update' | 'retryTiles' | 'ensureView' | 'visibleTiles' | 'loadTile' | 'tileResident' | 'groundKnown' | 'lampsIn'
+  > {
   /** The decoded tiles by tile number, row × columns + column. */
   readonly residents: readonly (TileRecord | null)[]
   /** Tiles that have arrived or gone so far. */
@@ -46,7 +51,7 @@ export function createTileStore(meta: WorldMeta, index: TileIndex): TileStore {
   const { tilePx, tileCols, tileRows } = meta
   const residents: (TileRecord | null)[] = new Array(tileCols * tileRows).fill(null)
   const pending = new Map<number, Promise<TileRecord | undefined>>()
-  const failures = new Map<number, { waitMs: number; retryAt: number }>()
+  const failures = new Map<number, { waitMs: number; at: number }>()
   const views = new Map<number, Block>()
   const decoding = decodingTurns()
   let updates = 0
@@ -76,7 +81,7 @@ export function createTileStore(meta: WorldMeta, index: TileIndex): TileStore {
       const failed = failures.get(number)
       if (!failed) console.warn(`[world2d] tile ${tc}_${tr} failed`, error)
       const waitMs = failed ? Math.min(LAST_RETRY_MS, 2 * failed.waitMs) : FIRST_RETRY_MS
-      failures.set(number, { waitMs, retryAt: performance.now() + waitMs })
+      failures.set(number, { waitMs, at: performance.now() })
     }
   }
 
@@ -111,7 +116,8 @@ export function createTileStore(meta: WorldMeta, index: TileIndex): TileStore {
         const number = tr * tileCols + tc
         if (residents[number] || pending.has(number) || !index.has(tc, tr)) continue
         const failed = failures.get(number)
-        if (failed && performance.now() < failed.retryAt) continue
+        const longestWaitMs = dc || dr ? LAST_RETRY_MS : OWN_RETRY_MS
+        if (failed && performance.now() < failed.at + Math.min(failed.waitMs, longestWaitMs)) continue
         // Each request holds up the frame a little, and seven tiles come near at once. Only neighbours are urgent.
         const urgent = Math.max(Math.abs(dc), Math.abs(dr)) <= 1
         if (!urgent && updates % UPDATES_PER_REQUEST) break
@@ -122,6 +128,10 @@ export function createTileStore(meta: WorldMeta, index: TileIndex): TileStore {
         const tile = residents[number]
         if (tile && (Math.abs(tile.tc - c) > KEEP_RADIUS || Math.abs(tile.tr - r) > KEEP_RADIUS)) put(number, null)
       }
+    },
+
+    retryTiles() {
+      for (const failed of failures.values()) Object.assign(failed, { waitMs: FIRST_RETRY_MS, at: Number.NEGATIVE_INFINITY })
     },
 
     ensureView(x0, y0, x1, y1, margin = 1) {

@@ -88,6 +88,8 @@ export interface World {
   ready(x: number, y: number, w?: number, h?: number): Promise<(TileRecord | null | undefined)[]>
   /** Called every frame with the camera's place: loads what comes near, drops what is far. */
   update(x: number, y: number): void
+  /** Asks again for every tile that failed, as soon as `update` comes by: the network is back. */
+  retryTiles(): void
   ensureView(x0: number, y0: number, x1: number, y1: number, margin?: number): Promise<(TileRecord | null | undefined)[]>
   /** Rows from the north, columns from the west. The very same list until a tile arrives or goes. */
   visibleTiles(x0: number, y0: number, x1: number, y1: number): readonly TileRecord[]

@@ -1,3 +1,5 @@
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
 import { expect, inject, test } from 'vitest'
 import { openGame } from '../pageDriver.js'
 
@@ -9,5 +11,58 @@ test('after one visit the game starts without a network, with the streets that w
   await page.goto(`${inject('address')}?editorPlay=1&x=19300&y=15400`)
   const lighthouseThere = () => page.evaluate('globalThis.WORLD2D?.tileResident(19300, 15400)')
   await expect.poll(lighthouseThere, { timeout: 30_000 }).toBe(true)
+  await close()
+})
+
+/** The site behind a host that has its bad days: `moods` answer in the site's place. */
+async function moodyHost() {
+  const moods = {
+    none: undefined,
+    overloaded: () => new Response('Service Unavailable', { status: 503, headers: { 'content-type': 'text/html' } }),
+    lostFiles: (path: string) =>
+      /\.\w+$/.test(path) ? new Response('<p>Home</p>', { headers: { 'content-type': 'text/html' } }) : undefined,
+  }
+  const host = { mood: 'none' as keyof typeof moods, address: '', close: () => server.close() }
+  const server = createServer(async ({ url = '/' }, response) => {
+    const answer = moods[host.mood]?.(url) ?? (await fetch(new URL(url, inject('address'))))
+    response.writeHead(answer.status, { 'content-type': answer.headers.get('content-type') ?? '' })
+    response.end(Buffer.from(await answer.arrayBuffer()))
+  })
+  await new Promise<void>((listening) => server.listen(0, 'localhost', listening))
+  host.address = `http://localhost:${(server.address() as AddressInfo).port}/`
+  return host
+}
+
+test('a host that answers with errors or with other pages harms neither the game nor its copy', async () => {
+  const host = await moodyHost()
+  const { page, close } = await openGame({
+    address: host.address,
+    realTime: true,
+    // What an earlier release has left behind.
+    init: () => void caches.open('copaluz-v6').then((cache) => cache.put('/assets/old-release.js', new Response(''))),
+  })
+  const kept = (path: string) =>
+    page.evaluate(async (path) => (await caches.match(path, { ignoreVary: true }))?.headers.get('content-type'), path)
+  await expect.poll(() => kept('/tiles/9_7.json'), { timeout: 30_000 }).toContain('json')
+  expect(await kept('/assets/old-release.js')).toBeUndefined()
+  for (const mood of ['overloaded', 'lostFiles', 'overloaded'] as const) {
+    host.mood = mood
+    await page.goto(`${host.address}?editorPlay=1&x=19300&y=15400`)
+    await expect.poll(() => page.evaluate('globalThis.WORLD2D?.tileResident(19300, 15400)'), { timeout: 30_000 }).toBe(true)
+  }
+  await close()
+  host.close()
+})
+
+test('a first visit that the manifest never reaches says so, and offers another try', async () => {
+  const { page, close } = await openGame({ address: inject('address') })
+  const visit = await page.context().newPage()
+  await visit.route('**/assets/manifest*', (route) => route.abort())
+  await visit.goto(inject('address'))
+  await expect.poll(() => visit.textContent('#root')).toContain('Try again')
+  await visit.unroute('**/assets/manifest*')
+  await visit.click('text=Try again')
+  await visit.waitForSelector('#game-canvas')
+  expect(await visit.textContent('#root')).not.toContain('Try again')
   await close()
 })

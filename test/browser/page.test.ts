@@ -16,9 +16,11 @@ test('the game canvas fills the window, dressed in the tokens, without an error'
       height,
       gold: getComputedStyle(document.documentElement).getPropertyValue('--gold'),
       touch: getComputedStyle(canvas).touchAction,
+      // A swipe across a menu must not leave the page.
+      menuTouch: getComputedStyle(document.querySelector('.boot-screen') as Element).touchAction,
     }
   })
-  expect(look).toEqual({ width: 1600, height: 900, gold: expect.stringContaining('oklch'), touch: 'none' })
+  expect(look).toEqual({ width: 1600, height: 900, gold: expect.stringContaining('oklch'), touch: 'none', menuTouch: 'pan-y' })
   expect(game.errors).toEqual([])
 })
 

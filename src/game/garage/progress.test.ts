@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { memoryStorage } from '../../../test/memoryStorage.ts'
 import { state } from '../state.ts'
 import { clearStage, loadProgress, nextCrossingRun } from './progress.ts'
+import { wallet } from './wallet.ts'
 
 const KEY = 'copaluz_progress_v1'
 const stored = () => JSON.parse(localStorage.getItem(KEY)!)
@@ -35,9 +36,9 @@ test.each([
   ['stages as a number', '{"clearedStages":5,"owned":["cart"]}', { owned: ['cart', 'bici', 'scooter', 'tuktuk', 'panga'] }],
   ['impossible levels', '{"upgrades":{"cooler":-1,"turbotank":2,"x":1.5},"boosts":{"icepack":"3"}}', { upgrades: { turbotank: 2 } }],
   [
-    'a broken crossing',
-    '{"crossings":{"s8":{"runs":2,"bestTime":41.5},"s9":{"runs":"2"}}}',
-    { crossings: { s8: { runs: 2, bestTime: 41.5 } } },
+    'broken crossings',
+    '{"crossings":{"s8":{"runs":"2","bestTime":41.5},"s9":{"runs":2,"bestFish":null},"s10":7}}',
+    { crossings: { s8: { runs: 0, bestTime: 41.5 }, s9: { runs: 2 } } },
   ],
 ])('storage that holds %s gives a sound record', (_what, text, change) => {
   localStorage.setItem(KEY, text)
@@ -52,4 +53,20 @@ test('a cleared stage is recorded once, with the best score', () => {
 test('the starts of a crossing are counted from 0', () => {
   expect([nextCrossingRun('s8'), nextCrossingRun('s8')]).toEqual([0, 1])
   expect(stored().crossings).toEqual({ s8: { runs: 2 } })
+})
+
+test('two tabs play on one record: the last one stored holds, a reset too', () => {
+  const heard = vi.fn()
+  const stop = wallet.onChange(heard)
+  wallet.addCoins(5)
+  expect(wallet.takeStored()).toBe(false)
+  const other = { ...stored(), clearedStages: ['s1'], coins: 80 }
+  localStorage.setItem(KEY, JSON.stringify(other))
+  expect([wallet.takeStored(), heard.mock.calls.length]).toEqual([true, 2])
+  wallet.addCoins(1)
+  expect(stored()).toMatchObject({ clearedStages: ['s1'], coins: 81 })
+  // Storage that is cleared by hand takes nothing from who is playing.
+  localStorage.removeItem(KEY)
+  expect([wallet.takeStored(), wallet.coins]).toEqual([false, 81])
+  stop()
 })

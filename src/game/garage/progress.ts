@@ -17,8 +17,11 @@ const texts = (value: unknown) => (Array.isArray(value) ? [...new Set(value.filt
 const entries = <T>(value: unknown, sound: (entry: unknown) => entry is T): Record<string, T> =>
   Object.fromEntries(Object.entries(isTable(value) ? value : {}).filter((entry): entry is [string, T] => sound(entry[1])))
 
-const isCrossing = (value: unknown): value is CrossingRecord =>
-  isTable(value) && isWhole(value.runs) && Object.values(value).every(isFiniteNumber)
+/** One broken field drops only itself: the best results are worth more than the count of runs. */
+const soundCrossing = (record: Table): CrossingRecord => ({ runs: 0, ...entries(record, isFiniteNumber) })
+
+const mapValues = <T, U>(table: Record<string, T>, change: (value: T) => U): Record<string, U> =>
+  Object.fromEntries(Object.entries(table).map(([key, value]) => [key, change(value)]))
 
 export const defaultProgress = () => ({ unlocked: [...playConfig.unlocks.startsUnlocked], clearedStages: [] as string[], best: 0 })
 
@@ -37,13 +40,17 @@ export function normalizeProgress(record: object): ProgressRecord {
     colors: entries(stored.colors, isText),
     ownedColors: texts(stored.ownedColors),
     ownedItems: texts(stored.ownedItems),
-    ...(stored.crossings === undefined ? {} : { crossings: entries(stored.crossings, isCrossing) }),
+    ...(stored.crossings === undefined ? {} : { crossings: mapValues(entries(stored.crossings, isTable), soundCrossing) }),
   })
 }
 
+/** The stored text as this page last read or wrote it. */
+let known: string | null = null
+
 export function loadProgress(): ProgressRecord {
+  known = readStored(STORAGE_KEY)
   try {
-    const stored = JSON.parse(readStored(STORAGE_KEY) || 'null')
+    const stored = JSON.parse(known || 'null')
     return normalizeProgress(isTable(stored) ? stored : defaultProgress())
   } catch {
     return normalizeProgress(defaultProgress())
@@ -51,7 +58,19 @@ export function loadProgress(): ProgressRecord {
 }
 
 export function saveProgress() {
-  writeStored(STORAGE_KEY, JSON.stringify(state.progress))
+  known = JSON.stringify(state.progress)
+  writeStored(STORAGE_KEY, known)
+}
+
+/**
+ * Goes on with the record that another tab has stored meanwhile, if there is one. It is taken whole: whatever was merged
+ * into it would outlive a reset.
+ */
+export function takeStoredProgress(): boolean {
+  const stored = readStored(STORAGE_KEY)
+  if (!stored || stored === known) return false
+  state.progress = loadProgress()
+  return true
 }
 
 export function forgetProgress() {

@@ -5,14 +5,18 @@ import { numberOr } from '../../world/editorSettings.ts'
 import { boostKinds, paintColors, upgradeLines } from '../data/economy.ts'
 import { VEHICLE_PRICES, VEHICLES } from '../data/vehicles.ts'
 import { type ProgressRecord, state } from '../state.ts'
-import { saveProgress } from './progress.ts'
+import { saveProgress, takeStoredProgress } from './progress.ts'
 import type { ShopItem } from './shop.ts'
 
 const listeners = new Set<() => void>()
 
+function tell() {
+  for (const listener of listeners) listener()
+}
+
 function notify() {
   saveProgress()
-  for (const listener of listeners) listener()
+  tell()
 }
 
 const has = (list: 'owned' | 'ownedColors' | 'ownedItems', id: string) => state.progress?.[list].includes(id) ?? false
@@ -30,6 +34,13 @@ export const wallet = {
   onChange(listener: () => void) {
     listeners.add(listener)
     return () => void listeners.delete(listener)
+  },
+
+  /** Another tab may have spent or earned coins; whether it has. */
+  takeStored(): boolean {
+    const taken = takeStoredProgress()
+    if (taken) tell()
+    return taken
   },
 
   get coins() {

@@ -4,6 +4,7 @@ import { analytics } from '../../services/analytics.ts'
 import { world } from '../../world/current.ts'
 import { playConfig } from '../data/playConfig.ts'
 import { clearStage, forgetProgress, saveProgress } from '../garage/progress.ts'
+import { wallet } from '../garage/wallet.ts'
 import { addFloat, type Barrier, state } from '../state.ts'
 
 const { mvpLocked } = playConfig.unlocks
@@ -58,6 +59,11 @@ export function clearDeliveryStage() {
   winStage()
   if (state.stage) analytics.track('stage_clear', { stage_id: state.stage.id, score: state.score })
   openDistricts()
+}
+
+/** Two tabs play on one record: each goes on with what the other has stored last. */
+export function followStoredProgress() {
+  if (wallet.takeStored()) buildBarriers()
 }
 
 export function resetProgress() {

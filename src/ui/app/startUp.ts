@@ -1,9 +1,12 @@
 // What starts with the page, in this order.
+import { clamp } from '../../basics/clamp.ts'
 import { Game } from '../../game/run/Game.ts'
+import { followStoredProgress } from '../../game/story/districts.ts'
 import { picture } from '../../render/picture.ts'
 import { adManager } from '../../services/ads.ts'
 import { analytics } from '../../services/analytics.ts'
 import { RemoteContent } from '../../services/content.ts'
+import { world } from '../../world/current.ts'
 import { keepFullscreen } from '../kit/fullscreen.ts'
 import { arrive, currentPlace, send, watchRun } from './journey.ts'
 import { firstPlace } from './screenMap.ts'
@@ -13,7 +16,9 @@ import { applyContentUi, applyScreenTheme } from './theme.ts'
 function editorPoint() {
   const query = new URLSearchParams(location.search)
   const [x, y] = ['x', 'y'].map((name) => Number.parseFloat(query.get(name) ?? ''))
-  return query.get('editorPlay') === '1' && Number.isFinite(x) && Number.isFinite(y) ? { x, y } : null
+  if (query.get('editorPlay') !== '1' || !Number.isFinite(x) || !Number.isFinite(y)) return null
+  // A run far outside would look for a street through all of nothing.
+  return { x: clamp(x, 0, world.W), y: clamp(y, 0, world.H) }
 }
 
 /** Nothing of this is waited for: a run can start before any answer from outside. */
@@ -49,7 +54,8 @@ function listenToPage() {
     },
     { signal },
   )
-  document.addEventListener('visibilitychange', () => document.hidden && send('pause'), { signal })
+  document.addEventListener('visibilitychange', () => (document.hidden ? send('pause') : followStoredProgress()), { signal })
+  window.addEventListener('storage', followStoredProgress, { signal })
   // A phone held upright shows nothing but the request to turn it.
   const upright = matchMedia('(pointer: coarse) and (orientation: portrait)')
   upright.addEventListener('change', () => upright.matches && send('pause'), { signal })
