@@ -35,6 +35,7 @@ import { paintSeaBackground } from './ground/sea.ts'
 import { beginUpright, canvasRotation } from './labels.ts'
 import { drawLandmark } from './landmarks.ts'
 import { drawNightLightMask } from './nightMask.ts'
+import { drawCompass } from './overlays/compass.ts'
 import { drawMinimap } from './overlays/minimap.ts'
 import { drawDebugGrid, drawPoiDebugLabels, drawPoiNames } from './overlays/placeNames.ts'
 import { blendWeatherPalette } from './palettes.ts'
@@ -149,7 +150,7 @@ export const screenLayers: ScreenLayer[] = [
   { name: 'lightning', when: () => lightningFlash() > 0, paint: paintLightning },
   { name: 'gull blind' },
   { name: 'minimap', timed: 'minimap', when: () => playing() && globalThis.__perfFlags?.minimap !== false, paint: drawMinimap },
-  { name: 'compass', when: playing },
+  { name: 'compass', when: playing, paint: drawCompass },
   { name: 'crossing card', when: playing },
   { name: 'speed lines', when: playing, paint: drawSpeedLines },
 ]

@@ -7,6 +7,7 @@ import { state } from '../../../game/state.ts'
 import { createWorld } from '../../../world/createWorld.ts'
 import { setWorld, world } from '../../../world/current.ts'
 import { drawing } from '../drawing.ts'
+import { drawCompass } from './compass.ts'
 import { drawMinimap } from './minimap.ts'
 import { drawPoiDebugLabels, drawPoiNames } from './placeNames.ts'
 import { paintTownMap } from './townMap.ts'
@@ -40,6 +41,21 @@ test.each([
   expect(target).toBeGreaterThan(0)
   const [x, y] = recording.named('arc').find(({ args }) => args[2] === overlayTheme.minimap.targetR)!.args as number[]
   expect([Math.round(x - 706), Math.round(y - 94)]).toEqual(dot)
+})
+
+test.each([
+  { away: [39, 0], turned: 0, needle: null, label: [] },
+  { away: [40, 0], turned: 0, needle: 0, label: ['16 m'] },
+  { away: [1236, 0], turned: Math.PI / 2, needle: Math.PI / 2, label: ['494 m'] },
+])('the compass leads to a customer at $away on a map turned by $turned', ({ away: [dx, dy], turned, needle, label }) => {
+  const { p, cam } = state
+  cam.rot = turned
+  const customer = { ...fixtureManifest.customers[0], x: p.x + dx, y: p.y + dy }
+  state.carrying = { kioskId: '', product: 'copaluz', customer, melt: 0, total: 1 }
+  drawCompass(800)
+  recording.finish()
+  expect(recording.named('rotate')[0]?.args[0] ?? null).toBe(needle)
+  expect(recording.named('fillText').map(({ args }) => args[0])).toEqual(label)
 })
 
 test('the map shows the streets that have arrived, each once, over their casings', async () => {

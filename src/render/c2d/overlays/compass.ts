@@ -1,0 +1,60 @@
+// A needle at the top of the screen points the way: to the nearest kiosk, or to the customer who waits.
+import { overlayTheme } from '../../../assets/overlayTheme.ts'
+import { nearestKiosk } from '../../../game/orders/orders.ts'
+import { state } from '../../../game/state.ts'
+import { PX_PER_M } from '../../../world/scale.ts'
+import { type Ctx, drawing } from '../drawing.ts'
+import { traceCircle } from '../shapes.ts'
+import { cameraRotation } from './minimap.ts'
+
+const theme = overlayTheme.compass
+
+type Errand = 'carrying' | 'idle'
+
+export function drawCompass(viewportWidth: number) {
+  const { p, carrying } = state
+  const target = carrying ? carrying.customer : nearestKiosk(p).kiosk
+  if (!target) return
+  const dx = target.x - p.x
+  const dy = target.y - p.y
+  const away = Math.hypot(dx, dy)
+  if (away < theme.minDistance) return
+
+  const ctx = drawing.currentContext
+  const errand = carrying ? 'carrying' : 'idle'
+  const x = viewportWidth / 2
+  paintCompass(ctx, x, theme.centreY, Math.atan2(dy, dx) + cameraRotation(), errand)
+  paintLabel(ctx, x, `${Math.round(away / PX_PER_M)} m`, theme.needle[errand])
+}
+
+/** `angle` 0 points to the right. */
+function paintCompass(ctx: Ctx, x: number, y: number, angle: number, errand: Errand) {
+  ctx.save()
+  traceCircle(ctx, x, y, theme.radius)
+  ctx.fillStyle = theme.panel
+  ctx.fill()
+  ctx.strokeStyle = theme.ring
+  ctx.lineWidth = 1
+  ctx.stroke()
+  ctx.translate(x, y)
+  ctx.rotate(angle)
+  ctx.beginPath()
+  for (const [px, py] of theme.needle.points) ctx.lineTo(px, py)
+  ctx.closePath()
+  ctx.fillStyle = theme.needle[errand]
+  ctx.fill()
+  ctx.strokeStyle = theme.outline
+  ctx.lineWidth = theme.needle.outlineWidth
+  ctx.stroke()
+  ctx.restore()
+}
+
+function paintLabel(ctx: Ctx, x: number, text: string, ink: string) {
+  ctx.font = "bold 11px 'JetBrains Mono', monospace"
+  ctx.textAlign = 'center'
+  const width = ctx.measureText(text).width + 10
+  ctx.fillStyle = theme.panel
+  ctx.fillRect(x - width / 2, theme.centreY + 28, width, 15)
+  ctx.fillStyle = ink
+  ctx.fillText(text, x, theme.centreY + 39)
+}
