@@ -52,7 +52,7 @@ export interface Tree {
   y: number
   /** Size factor. */
   s: number
-  /** Species; without one the flora painter picks it. */
+  /** Species; an almendro without one. */
   k?: string
   /** The planting row that placed it. */
   line?: string
@@ -64,6 +64,8 @@ export interface Palm {
   s: number
   /** Phase of its sway, radians. */
   sway: number
+  /** Species; a palma without one. */
+  k?: string
   line?: string
 }
 
@@ -71,6 +73,8 @@ export interface Mangrove {
   x: number
   y: number
   r: number
+  /** Species; without one the painter picks it by the place. */
+  k?: string
 }
 
 export interface Lamp {
