@@ -1,6 +1,7 @@
 // Proves the built world with the game's own decoder. Every finding says where and what is wrong.
 import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { feriaCatalog } from '../../src/assets/feriaCatalog.ts'
 import { flora } from '../../src/assets/flora.ts'
 import { lights } from '../../src/assets/lights.ts'
 import materials from '../../src/assets/materials.json' with { type: 'json' }
@@ -124,6 +125,8 @@ function* nameFaults({ manifest }: BuiltWorld) {
     woodland: new Set(Object.keys(flora.mixes)),
     green: new Set(Object.keys(materials.green)),
     use: new Set(Object.keys(materials.parcel)),
+    attraction: new Set(Object.keys(feriaCatalog)),
+    food: new Set(Object.keys(feriaCatalog.chinamo.foods)),
   }
   const missing = (by: string, kind: string, ...names: (string | null | undefined)[]) =>
     names.filter((name) => name && !known[kind].has(name)).map((name) => `${by} names the ${kind} "${name}", which is not there`)
@@ -137,6 +140,7 @@ function* nameFaults({ manifest }: BuiltWorld) {
   }
   for (const { id, wood } of cuadras) yield* missing(id, 'woodland', wood)
   for (const { id, use } of parcels) yield* missing(id, 'use', use)
+  for (const { id, kind, food } of manifest.attractions ?? []) yield* [...missing(id, 'attraction', kind), ...missing(id, 'food', food)]
   for (const { type } of greens) yield* missing('a green', 'green', type)
   for (const [x, y, , , kind] of plazas) yield* missing(`the plaza at ${x}, ${y}`, 'green', kind)
 }
