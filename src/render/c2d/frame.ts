@@ -33,7 +33,7 @@ import { type CameraView, drawing, setRenderClock, type ViewRect } from './drawi
 import { drawEditorFeatures } from './editorFeatures.ts'
 import { paintSeaBackground } from './ground/sea.ts'
 import { beginUpright, canvasRotation } from './labels.ts'
-import { drawLandmark } from './landmarks.ts'
+import { drawLandmark } from './landmarks/landmarks.ts'
 import { drawNightLightMask } from './nightMask.ts'
 import { drawCompass } from './overlays/compass.ts'
 import { drawMinimap } from './overlays/minimap.ts'

@@ -1,0 +1,195 @@
+// The stalls where orders are picked up. Their vehicles stop at the kiosk's point, so the stall stands beside it, with its
+// counter toward whoever stops, and tells by a large model what it sells.
+import type { ShapePart } from '../partLanguage.ts'
+import { at, awning, disc, frame, ink, line, pill, rect, surface } from '../pieces.ts'
+import type { LandmarkRecipe } from './landmarkTypes.ts'
+
+interface Stall {
+  name: string
+  cloth: string
+  /** Stands on its own ground, at (0, 0), and rises northward. */
+  dish: readonly ShapePart[]
+  /** What lies on the counter, 6 px apart. */
+  servings: readonly string[]
+  width?: number
+}
+
+const HEIGHT_M = 3
+
+/** North of the stall, where the vehicle stands, there is room for its pill above. */
+const stallSouth = ({ name, cloth, dish, servings, width = 32 }: Stall): LandmarkRecipe => {
+  const x = -width / 2
+  return {
+    parts: [
+      { ...rect(x, 14, width, 23, ink.white), heightM: HEIGHT_M, castsShadow: true },
+      rect(x, 33, width, 4, ink.stone),
+      frame({ x, y: 14, w: width, h: 23 }),
+      ...counter(width, 8, servings),
+      ...awning({ x: x - 2, y: 13, w: width + 4, h: 10 }, [cloth, ink.white], width > 40 ? 11 : 7),
+      at(0, 36, dish),
+      pill(name, -26, cloth),
+    ],
+  }
+}
+
+/** For a kiosk whose lane comes from the south. */
+const stallNorth = ({ name, cloth, dish, servings, width = 32 }: Stall): LandmarkRecipe => {
+  const x = -width / 2
+  return {
+    parts: [
+      { ...rect(x, -37, width, 29, ink.white), heightM: HEIGHT_M, castsShadow: true },
+      ...surface({ x, y: -37, w: width, h: 13 }, ink.stone),
+      frame({ x, y: -37, w: width, h: 29 }),
+      ...awning({ x: x - 2, y: -25, w: width + 4, h: 10 }, [cloth, ink.white], width > 40 ? 11 : 7),
+      ...counter(width, -14, servings),
+      at(0, -19, dish),
+      pill(name, -46, cloth),
+    ],
+  }
+}
+
+function counter(width: number, y: number, servings: readonly string[]): ShapePart[] {
+  const first = -3 * (servings.length - 1)
+  return [
+    ...surface({ x: 1 - width / 2, y, w: width - 2, h: 6 }, ink.wood),
+    ...servings.map((color, i) => disc(first + 6 * i, y + 2.5, 1.8, color)),
+  ]
+}
+
+const outlined = { stroke: ink.outline, width: 1 } as const
+
+const copaluz: Stall = {
+  name: 'COPALUZ',
+  cloth: ink.orange,
+  servings: ['#e2483d', '#fff', '#e2483d', '#fff'],
+  // A tall cup of shaved ice in red syrup, with milk running over it.
+  dish: [
+    line(ink.blue, 2, [4, -14], [8, -25]),
+    { shape: 'disc', cx: 0, cy: -15, r: 7.5, fill: '#e2483d', ...outlined },
+    { shape: 'ellipse', cx: -1, cy: -19, rx: 4.5, ry: 2.8, fill: '#fff' },
+    {
+      shape: 'poly',
+      fill: '#fdfbf4',
+      ...outlined,
+      pts: [
+        [-7.5, -14],
+        [7.5, -14],
+        [5, 0],
+        [-5, 0],
+      ],
+    },
+    {
+      shape: 'poly',
+      fill: '#e2483d',
+      pts: [
+        [-6.5, -10],
+        [6.5, -10],
+        [5.8, -5],
+        [-5.8, -5],
+      ],
+    },
+  ],
+}
+
+const vigoron: Stall = {
+  name: 'VIGORÓN',
+  cloth: ink.green,
+  servings: ['#5fae57', '#fff7d6', '#5fae57', '#b0683a'],
+  // Yuca, cabbage and crackling on a banana leaf.
+  dish: [
+    {
+      shape: 'poly',
+      fill: '#5fae57',
+      ...outlined,
+      pts: [[-15, -5], { q: [-6, -19], to: [15, -14] }, { q: [9, 1], to: [-15, -5] }],
+    },
+    line('#a9d68b', 1.2, [-14, -5.5], [14, -13.5]),
+    disc(-5, -9, 3.6, '#fff7d6'),
+    disc(0, -12, 3.6, '#fff7d6'),
+    disc(1, -7, 3.2, '#cfe88f'),
+    rect(2, -12, 5, 4, '#b0683a'),
+    rect(5, -9, 4, 3.5, '#8f4d26'),
+  ],
+}
+
+const ceviche: Stall = {
+  name: 'CEVICHE',
+  cloth: ink.blue,
+  servings: ['#8fc93a', '#f7c9b8', '#8fc93a', '#f7c9b8'],
+  // A glass on a foot, heaped with fish, and a slice of lime on its rim.
+  dish: [
+    rect(-1.2, -6, 2.4, 5, '#a9d3e6'),
+    { shape: 'ellipse', cx: 0, cy: -1, rx: 5, ry: 1.6, fill: '#a9d3e6', ...outlined },
+    disc(-4, -16, 3.4, '#fbe3d4'),
+    disc(3, -16, 3.4, '#f2a58c'),
+    disc(0, -18, 3.6, '#fff4ea'),
+    rect(-2, -20, 5, 1.6, '#b0568f'),
+    { shape: 'arc', cx: 0, cy: -14, r: 8.5, start: 0, end: 0.5, fill: '#cfe9f3', ...outlined },
+    { shape: 'arc', cx: 0, cy: -13, r: 6, start: 0, end: 0.5, fill: '#f6bfa6' },
+    { shape: 'disc', cx: 9, cy: -16, r: 4.6, fill: '#5c9e2a' },
+    disc(9, -16, 3.3, '#d6f08a'),
+    line('#5c9e2a', 0.9, [5.9, -16], [12.1, -16]),
+    line('#5c9e2a', 0.9, [9, -19.1], [9, -12.9]),
+  ],
+}
+
+const papicarne: Stall = {
+  name: 'PAPI-CARNE',
+  cloth: ink.red,
+  servings: ['#f3c969', '#7a3f24', '#f3c969', '#7a3f24'],
+  // A box of fries beside meat on the griddle.
+  dish: [
+    { shape: 'roundRect', x: -14, y: -10, w: 13, h: 9, r: 2, fill: ink.dark, ...outlined },
+    { shape: 'ellipse', cx: -10, cy: -6.5, rx: 3, ry: 2.4, fill: '#9c5230' },
+    { shape: 'ellipse', cx: -5, cy: -4.6, rx: 3, ry: 2.4, fill: '#b5643c' },
+    ...[0, 1, 2, 3, 4].map((i) => rect(1.5 + 2.4 * i, -20 + (i % 2) * 2.5, 1.9, 12, i % 2 ? '#e8b23e' : '#ffd968')),
+    {
+      shape: 'poly',
+      fill: ink.red,
+      ...outlined,
+      pts: [[0, -12], { q: [7, -8], to: [14, -12] }, [12.5, 0], [1.5, 0]],
+    },
+    disc(7, -5, 2.2, '#fff'),
+  ],
+}
+
+const mariscada: Stall = {
+  name: 'MARISCADA',
+  cloth: '#1f7f86',
+  width: 52,
+  servings: ['#f2a58c', '#fff', '#8fc93a', '#f2a58c', '#fff', '#8fc93a', '#f2a58c'],
+  // A steaming pot with prawns, and a fish on its tray.
+  dish: [
+    rect(-23, -9, 3, 3, ink.dark),
+    rect(-5, -9, 3, 3, ink.dark),
+    { shape: 'roundRect', x: -21, y: -12, w: 17, h: 12, r: 3, fill: '#55606b', ...outlined },
+    { shape: 'ellipse', cx: -12.5, cy: -12, rx: 8.5, ry: 3.4, fill: '#e8833a', ...outlined },
+    { shape: 'arc', cx: -15, cy: -13, r: 2.6, start: 0.45, end: 1.1, stroke: '#f7b8a0', width: 2 },
+    { shape: 'arc', cx: -9, cy: -13, r: 2.6, start: 0.45, end: 1.1, stroke: '#f7b8a0', width: 2 },
+    { shape: 'roundRect', x: 1, y: -12, w: 23, h: 11, r: 5, fill: '#e9e6da', ...outlined },
+    {
+      shape: 'poly',
+      fill: '#5b93b8',
+      pts: [
+        [17, -6.5],
+        [22.5, -10.5],
+        [22.5, -2.5],
+      ],
+    },
+    { shape: 'ellipse', cx: 11, cy: -6.5, rx: 7.5, ry: 3.6, fill: '#5b93b8' },
+    { shape: 'ellipse', cx: 11, cy: -5.4, rx: 5.5, ry: 1.8, fill: '#b9d6e4' },
+    disc(6.5, -7.5, 0.9, ink.dark),
+  ],
+}
+
+export const kiosks: Readonly<Record<string, LandmarkRecipe>> = {
+  kiosk: stallSouth(copaluz),
+  'kiosk:vigoron': stallSouth(vigoron),
+  'kiosk:ceviche': stallSouth(ceviche),
+  'kiosk:papicarne': stallSouth(papicarne),
+  'kiosk:mariscada': stallSouth(mariscada),
+  kios_cocal: stallNorth(vigoron),
+  kios_chac: stallNorth(papicarne),
+  kios_barr: stallNorth(papicarne),
+  kios_barr2: stallNorth(papicarne),
+}

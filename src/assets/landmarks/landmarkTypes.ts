@@ -1,0 +1,12 @@
+import type { ShapePart } from '../partLanguage.ts'
+
+export interface LandmarkRecipe {
+  readonly parts?: readonly ShapePart[]
+  /** What the parts show as "$label". */
+  readonly label?: string
+  /** The entry whose fields this one takes over unless it has its own. */
+  readonly sameAs?: string
+  /** For landmarks that the world gives no size. */
+  readonly defaultW?: number
+  readonly defaultH?: number
+}

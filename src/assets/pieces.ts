@@ -1,0 +1,61 @@
+// What the town's drawings share: its colours, and how light falls on walls, roofs and awnings. Everything is seen from
+// above and a little from the south, and lit from the north. Measures are plain px.
+import type { Color, ShapePart } from './partLanguage.ts'
+
+export const ink = {
+  white: '#f4f1e8',
+  slate: '#6d7c86',
+  brick: '#a4573c',
+  yellow: '#f3c969',
+  orange: '#e07a2c',
+  red: '#c0392b',
+  pink: '#e7a3b7',
+  lilac: '#c084d6',
+  green: '#2e7d44',
+  mint: '#6fbf99',
+  blue: '#2f7fb0',
+  wood: '#8a5f33',
+  stone: '#cfcfc8',
+  dark: '#3a3540',
+  /** Glass by day, lamplight by night. */
+  window: '#ffe6a8',
+  outline: 'rgba(0,0,0,0.25)',
+  lit: 'rgba(255,255,255,0.38)',
+  shaded: 'rgba(0,0,0,0.2)',
+}
+
+export interface Area {
+  x: number
+  y: number
+  w: number
+  h: number
+}
+
+export const rect = (x: number, y: number, w: number, h: number, fill: Color): ShapePart => ({ shape: 'rect', x, y, w, h, fill })
+export const disc = (cx: number, cy: number, r: number, fill: Color): ShapePart => ({ shape: 'disc', cx, cy, r, fill })
+export const line = (stroke: Color, width: number, ...pts: [number, number][]): ShapePart => ({ shape: 'stroke', stroke, width, pts })
+export const at = (x: number, y: number, parts: readonly ShapePart[], turns = 0): ShapePart => ({
+  shape: 'group',
+  x,
+  y,
+  rotate: turns,
+  parts,
+})
+export const frame = ({ x, y, w, h }: Area): ShapePart => ({ shape: 'strokeRect', x, y, w, h, stroke: ink.outline, width: 1 })
+
+/** The edge that faces the light is lighter, the one away from it darker. */
+export const surface = ({ x, y, w, h }: Area, fill: Color, edge = 1.5): ShapePart[] => [
+  rect(x, y, w, h, fill),
+  rect(x, y, w, edge, ink.lit),
+  rect(x, y + h - edge, w, edge, ink.shaded),
+]
+
+/** Cloth that hangs over `area`, in an odd number of stripes, so that both ends are alike. */
+export const awning = ({ x, y, w, h }: Area, cloth: readonly [string, string], n: number): ShapePart[] => [
+  { shape: 'stripes', x, y, w, h, n, palette: cloth },
+  rect(x, y, w, 2, ink.lit),
+  rect(x, y + h - 2.5, w, 2.5, ink.shaded),
+  frame({ x, y, w, h }),
+]
+
+export const pill = (text: string, y: number, bg: Color, fg: Color = '#fff'): ShapePart => ({ shape: 'label', x: 0, y, text, fg, bg })

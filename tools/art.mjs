@@ -1,0 +1,44 @@
+// Writes contact sheets of the game's drawings to .cache/art, for looking at them without their names:
+//   npm run art -- landmarks noon
+import { mkdirSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { ensureChromium, ensurePackages, root } from './house.mjs'
+
+ensurePackages()
+const executablePath = ensureChromium()
+const words = process.argv.slice(2)
+const wanted = (/** @type {string} */ word, /** @type {string[]} */ all) => !words.some((w) => all.includes(w)) || words.includes(word)
+const hours = { noon: 'sunny', dusk: 'sunset', night: 'night' }
+
+const { build } = await import('vite')
+const out = join(root, '.cache/art')
+const built = await build({
+  configFile: false,
+  root,
+  logLevel: 'error',
+  build: {
+    write: false,
+    copyPublicDir: false,
+    minify: false,
+    lib: { entry: join(root, 'tools/art/sheets.ts'), formats: ['iife'], name: 'art' },
+  },
+})
+const { chromium } = await import('playwright-core')
+const browser = await chromium.launch({ executablePath })
+const page = await browser.newPage()
+page.on('pageerror', (error) => console.error(String(error.stack ?? error)))
+page.on('console', (message) => console.log(message.text()))
+await page.addScriptTag({ content: built[0].output[0].code })
+const kinds = await page.evaluate(() => globalThis.artSheets.kinds)
+mkdirSync(out, { recursive: true })
+for (const kind of kinds.filter((kind) => wanted(kind, kinds))) {
+  for (const [hour, weather] of Object.entries(hours).filter(([hour]) => wanted(hour, Object.keys(hours)))) {
+    for (const named of [true, false]) {
+      const url = await page.evaluate(([kind, weather, named]) => globalThis.artSheets.sheet(kind, weather, named), [kind, weather, named])
+      const path = join(out, `${kind}-${hour}${named ? '' : '-unnamed'}.png`)
+      writeFileSync(path, Buffer.from(url.slice(url.indexOf(',') + 1), 'base64'))
+      console.log(path)
+    }
+  }
+}
+await browser.close()
