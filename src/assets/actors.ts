@@ -78,31 +78,34 @@ export const actors = {
   mascot: { sameAs: 'editorNpc', form: 'editorMascot' },
   traffic: {
     heightM: 1.6,
-    underParts: [{ shape: 'rect', x: add('negHw', 3), y: add('negHh', 3), w: '$width', h: '$height', fill: '$shadow' }],
-    overParts: [
-      { shape: 'rect', x: '$negHw', y: sub('negHh', 1), w: 3, h: add('height', 2), fill: '$tyres' },
-      { shape: 'rect', x: sub('hw', 3), y: sub('negHh', 1), w: 3, h: add('height', 2), fill: '$tyres' },
+    underParts: [
+      { shape: 'rect', x: add('negHw', 'shadowX'), y: add('negHh', 'shadowY'), w: '$width', h: '$height', fill: '$shadow' },
+      { shape: 'rect', x: add('negHw', 3), y: sub('negHh', 1), w: 4, h: add('height', 2), fill: '$tyres' },
+      { shape: 'rect', x: sub('hw', 7), y: sub('negHh', 1), w: 4, h: add('height', 2), fill: '$tyres' },
     ],
     kinds: {
       car: {
         name: 'Carro',
         parts: [
-          { shape: 'rect', x: -1, y: -1, w: 2, h: 2, fill: '$color' },
-          { shape: 'rect', x: -0.65, y: -0.6, w: 1.3, h: 1.2, fill: '$taillight' },
+          { shape: 'roundRect', x: -1, y: -1, w: 2, h: 2, r: 0.2, fill: '$color' },
+          { shape: 'roundRect', x: -0.7, y: -0.76, w: 1.16, h: 1.52, r: 0.12, fill: '$glass' },
+          { shape: 'rect', x: -0.52, y: -0.76, w: 0.66, h: 1.52, fill: '$color' },
+          { shape: 'rect', x: -0.52, y: -0.6, w: 0.66, h: 1.2, fill: '$taillight' },
         ],
       },
       truck: {
         name: 'Camión',
         parts: [
-          { shape: 'rect', x: 0.22, y: -1, w: 0.78, h: 2, fill: '$color' },
+          { shape: 'roundRect', x: 0.22, y: -0.92, w: 0.78, h: 1.84, r: 0.14, fill: '$color' },
+          { shape: 'rect', x: 0.6, y: -0.76, w: 0.16, h: 1.52, fill: '$glass' },
           { shape: 'rect', x: -1, y: -1, w: 1.2, h: 2, fill: '$roof' },
-          { shape: 'rect', x: 0.16, y: -1, w: 0.06, h: 2, fill: '$window' },
+          { shape: 'repeat', n: 4, dx: 0.28, parts: [{ shape: 'rect', x: -0.9, y: -1, w: 0.05, h: 2, fill: '$window' }] },
         ],
       },
       bus: {
         name: 'Bus',
         parts: [
-          { shape: 'rect', x: -1, y: -1, w: 2, h: 2, fill: '$color' },
+          { shape: 'roundRect', x: -1, y: -1, w: 2, h: 2, r: 0.1, fill: '$color' },
           {
             shape: 'repeat',
             n: 5,
@@ -112,6 +115,7 @@ export const actors = {
               { shape: 'rect', x: -0.68, y: 0.5, w: 0.16, h: 0.28, fill: '$headlight' },
             ],
           },
+          { shape: 'rect', x: 0.8, y: -0.8, w: 0.12, h: 1.6, fill: '$glass' },
         ],
       },
     },
@@ -120,6 +124,7 @@ export const actors = {
     shadow: 'rgba(0,0,0,0.3)',
     roof: '#e8e4da',
     window: 'rgba(0,0,0,0.2)',
+    glass: '#2f4a60',
     headlight: 'rgba(255,255,255,0.7)',
     taillight: 'rgba(255,255,255,0.5)',
     tyres: '#222',

@@ -24,8 +24,13 @@ import { state } from '../../game/state.ts'
 import { type Lote, RemoteContent } from '../../services/content.ts'
 import { world } from '../../world/current.ts'
 import type { Landmark } from '../../world/manifestTypes.ts'
+import { drawBoat, drawSchool } from './actors/boats.ts'
 import { drawCoin } from './actors/coins.ts'
+import { drawGull, drawGullFlock } from './actors/gulls.ts'
+import { drawAnimal, drawBall, drawPedestrian, drawVendor } from './actors/people.ts'
 import { drawTargetCustomer } from './actors/targetCustomer.ts'
+import { drawCar } from './actors/traffic.ts'
+import { drawTrain } from './actors/trains.ts'
 import { paintBarriers } from './barriers.ts'
 import { drawBridge, drawFerries } from './bridgeAndFerries.ts'
 import { toRgba } from './colors.ts'
@@ -92,8 +97,8 @@ const loteInView = ({ x, y, parcel }: Lote, view: ViewRect) => !parcel && x !== 
 export const worldSections: Record<string, WorldLayer[]> = {
   world: [
     { name: 'sea', timed: 'water', paint: paintSeaBackground },
-    things({ name: 'boats at sea', each: () => boats, margin: atSea }),
-    things({ name: 'fish schools', each: () => schools, margin: 240 }),
+    things({ name: 'boats at sea', each: () => boats, margin: atSea, paint: drawBoat }),
+    things({ name: 'fish schools', each: () => schools, margin: 240, paint: drawSchool }),
     { name: 'town', paint: drawWorldLayers },
     { name: 'district outlines', when: debugging, paint: (view) => drawEditorFeatures(view, 'districts') },
     { name: 'place names', paint: drawPoiNames },
@@ -118,21 +123,21 @@ export const worldSections: Record<string, WorldLayer[]> = {
     things({ name: 'content lots', each: () => RemoteContent.current.lotes, margin: loteInView }),
   ],
   entities: [
-    things({ name: 'boats at the baths', each: () => boats, margin: atTheBaths }),
-    things({ name: 'pedestrians', each: () => pedestrians, margin: 20, counted: 'ped' }),
-    things({ name: 'beach games', each: () => beachGames, margin: ballAcross }),
-    things({ name: 'placed vehicles', each: () => placedVehicles, margin: 20 }),
-    things({ name: 'vendors', each: () => vendors, margin: 20 }),
-    things({ name: 'animals', each: () => animals, margin: 20 }),
-    things({ name: 'traffic', each: () => traffic, margin: 20, counted: 'traffic' }),
-    things({ name: 'trains', each: () => trains, margin: 140 }),
+    things({ name: 'boats at the baths', each: () => boats, margin: atTheBaths, paint: drawBoat }),
+    things({ name: 'pedestrians', each: () => pedestrians, margin: 20, counted: 'ped', paint: drawPedestrian }),
+    things({ name: 'beach games', each: () => beachGames, margin: ballAcross, paint: drawBall }),
+    things({ name: 'placed vehicles', each: () => placedVehicles, margin: 20, paint: drawCar }),
+    things({ name: 'vendors', each: () => vendors, margin: 20, paint: drawVendor }),
+    things({ name: 'animals', each: () => animals, margin: 20, paint: drawAnimal }),
+    things({ name: 'traffic', each: () => traffic, margin: 20, counted: 'traffic', paint: drawCar }),
+    things({ name: 'trains', each: () => trains, margin: 140, paint: drawTrain }),
     things({ name: 'coins', when: playing, each: () => state.arcadeCoins, margin: 20, paint: drawCoin }),
     { name: 'particles', paint: paintParticles },
     { name: 'waiting customer', when: playing, paint: (_, t) => drawTargetCustomer(t) },
     { name: 'player', when: playing, paint: () => drawPlayerVehicle(state.p, state.veh) },
     { name: 'roofs', paint: (view) => drawEditorFeatures(view, 'roofs') },
-    things({ name: 'gulls', each: () => gulls, margin: 30 }),
-    things({ name: 'gull flocks', each: () => gullFlocks, margin: flockInView }),
+    things({ name: 'gulls', each: () => gulls, margin: 30, paint: drawGull }),
+    things({ name: 'gull flocks', each: () => gullFlocks, margin: flockInView, paint: drawGullFlock }),
     { name: 'floating texts', when: () => state.floats.length > 0, paint: paintFloats },
     { name: 'tornado' },
     { name: 'debug grid', when: debugging, paint: drawDebugGrid },

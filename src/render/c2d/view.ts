@@ -15,6 +15,9 @@ export function setCameraViewport(width: number, height: number): number {
   return zoom
 }
 
+/** How far the map is turned, in radians. What belongs to the ground turns with it; texts and people stay upright. */
+export const cameraRotation = () => state.cam.rot ?? 0
+
 interface ViewOptions {
   viewportWidth?: number
   viewportHeight?: number
@@ -30,7 +33,7 @@ export function computeView({
 }: ViewOptions = {}): CameraView {
   const { cam } = state
   const zoom = cam.zoom || zoomForViewport(viewportWidth)
-  const rotation = cam.rot ?? 0
+  const rotation = cameraRotation()
   const x = cam.x + (random() - 0.5) * cam.shake
   const y = cam.y + (random() - 0.5) * cam.shake
   const c = Math.abs(Math.cos(rotation))

@@ -4,6 +4,7 @@ import { ArtRegistry } from '../../../assets/artRegistry.ts'
 import { drawing } from '../drawing.ts'
 import { renderLook } from '../renderLook.ts'
 import { shadowForHeight } from '../shadows.ts'
+import { cameraRotation } from '../view.ts'
 import { type ActorOptions, resolveActor } from './drawActor.ts'
 
 /** What a figure may tell about itself; poses read further fields by the names that the art gives. */
@@ -29,6 +30,12 @@ export function actorOptions(name: string, figure: Figure, clockMs = drawing.ren
   const pose = extra?.pose ?? statePose(actor, figure)
   const turnedBy = pose === undefined ? undefined : actor.poseRotation?.[pose]
   const shadow = shadowForHeight(actor.heightM ?? renderLook.sunShadow.figureHeightM)
+  // Whoever stands stays upright on a turned map, so the ground's directions are turned in the figure's own frame.
+  const upright = turnedBy === undefined ? cameraRotation() : 0
+  const c = Math.cos(upright)
+  const s = Math.sin(upright)
+  const ny = figure.ny ?? 0
+  const nx = figure.nx || (ny ? 0 : 1)
   return {
     x: figure.x ?? 0,
     y: figure.y ?? 0,
@@ -36,13 +43,13 @@ export function actorOptions(name: string, figure: Figure, clockMs = drawing.ren
     timeMs: clockMs,
     hue: Number.isFinite(figure.hue) ? figure.hue : 200,
     color: figure.color,
-    nx: figure.nx || 1,
-    ny: figure.ny ?? 0,
+    nx: nx * c - ny * s,
+    ny: nx * s + ny * c,
     pose,
-    rotation: turnedBy === undefined ? 0 : Number(fieldOf(figure, turnedBy) ?? 0),
+    rotation: turnedBy === undefined ? 0 - upright : Number(fieldOf(figure, turnedBy) ?? 0),
     scale: figure.scale || 1,
-    shadowDx: shadow.dx,
-    shadowDy: shadow.dy,
+    shadowDx: shadow.dx * c - shadow.dy * s,
+    shadowDy: shadow.dx * s + shadow.dy * c,
     shadowAlpha: shadow.alpha,
     ...extra,
   }

@@ -5,7 +5,7 @@ import { state } from '../../../game/state.ts'
 import { PX_PER_M } from '../../../world/scale.ts'
 import { type Ctx, drawing } from '../drawing.ts'
 import { traceCircle } from '../shapes.ts'
-import { cameraRotation } from './minimap.ts'
+import { cameraRotation } from '../view.ts'
 
 const theme = overlayTheme.compass
 

@@ -7,6 +7,7 @@ import { type CameraView, type Ctx, drawing } from '../drawing.ts'
 import { drawMosaic, newMosaic } from '../mosaic.ts'
 import { materials } from '../palettes.ts'
 import { traceCircle } from '../shapes.ts'
+import { cameraRotation } from '../view.ts'
 import { paintTownMap } from './townMap.ts'
 
 const theme = overlayTheme.minimap
@@ -28,9 +29,6 @@ const map: CameraView = {
   viewportHeight: 2 * radius,
   view: { x0: 0, y0: 0, x1: 0, y1: 0 },
 }
-
-/** In radians; minimap and compass turn with it. */
-export const cameraRotation = () => state.cam.rot ?? 0
 
 export function drawMinimap(viewportWidth: number, _viewportHeight: number, t: number) {
   const ctx = drawing.currentContext

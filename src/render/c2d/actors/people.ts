@@ -1,0 +1,23 @@
+// Everybody on foot, their dogs, cats and carts, and the ball on the beach.
+import { artMap } from '../../../assets/actors.ts'
+import { ArtRegistry } from '../../../assets/artRegistry.ts'
+import { own } from '../../../basics/own.ts'
+import { npcArt } from '../../../game/data/npcTypes.ts'
+import type { BeachGame, Pedestrian, StrayAnimal, StreetVendor } from '../../../game/figures.ts'
+import { drawing } from '../drawing.ts'
+import { actorOptions, type Figure } from './actorOptions.ts'
+import { type ActorOptions, drawActor } from './drawActor.ts'
+
+/** As the art shows it at this moment. */
+export function drawFigure(name: string, figure: Figure, extra?: ActorOptions) {
+  drawActor(drawing.currentContext, ArtRegistry, name, actorOptions(name, figure, drawing.renderClockMs, extra))
+}
+
+export function drawPedestrian(pedestrian: Pedestrian) {
+  const { editorNpc, drawStyle = 'person', kind = 'walker' } = pedestrian
+  drawFigure(own(artMap, editorNpc ? drawStyle : npcArt(kind)) ?? 'walker', pedestrian)
+}
+
+export const drawBall = ({ ball }: BeachGame) => drawFigure('ball', ball)
+export const drawVendor = (vendor: StreetVendor) => drawFigure('vendor', vendor)
+export const drawAnimal = (animal: StrayAnimal) => drawFigure('animal', animal, { variant: animal.cat ? 'cat' : 'dog' })
