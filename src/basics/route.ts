@@ -25,9 +25,14 @@ export function measureRoute(pts: Route['pts']): Route {
 
 /** The point at which the segment ends that holds the distance `s`. */
 export function segmentEndAt(cum: readonly number[], s: number): number {
-  let n = 1
-  while (n < cum.length - 1 && cum[n] < s) n++
-  return n
+  let low = 1
+  let high = Math.max(1, cum.length - 1)
+  while (low < high) {
+    const middle = (low + high) >> 1
+    if (cum[middle] < s) low = middle + 1
+    else high = middle
+  }
+  return low
 }
 
 /** The point at that distance, and the line's direction there. Before the start it is the start, beyond the end the end. */

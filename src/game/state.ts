@@ -1,8 +1,9 @@
 // The whole simulation in one record, changed in place for the life of the page. Run starts replace `p`, `floats`,
 // `particles` and `arcadeCoins`, so nobody holds on to them.
 
+import type { Pose } from '../basics/route.ts'
 import { readStored } from '../services/storage.ts'
-import type { GameMode } from '../world/enums.ts'
+import type { CrossingOutcome, GameMode } from '../world/enums.ts'
 import type { Customer, Stage } from '../world/manifestTypes.ts'
 import { type RunVehicle, VEHICLES } from './data/vehicles.ts'
 
@@ -154,26 +155,61 @@ export interface EditorBoost {
 
 export interface CrossingState {
   active: boolean
-  level?: boolean
-  knocks?: number
-  fish?: number
-  t?: number
-  s?: number
-  offset?: number
-  progress?: number
-  done?: 'landed' | null
-  gateIndex?: number
-  gates?: number
-  wrongWay?: boolean
-  boost?: number
-  near?: number
-  streak?: number
-  streakT?: number
-  bestStreak?: number
-  jumps?: number
-  checkpoint?: { x: number; y: number; a: number } | null
-  tide?: number
+  /** The one-way route that is crossed. */
+  ferry: string | null
+  /** The story's crossing, with gates and a clock; without it the player is on a trip of their own. */
+  level: boolean
+  done: CrossingOutcome | null
+  /** Seconds since the start. */
+  t: number
+  /** How far along the route the boat is, in px and as a share, and how far right of its line. */
+  s: number
+  progress: number
+  offset: number
+  wrongWay: boolean
+  /** One more than the last gate that was passed; in all there are `gates`. */
+  gateIndex: number
+  gates: number
+  /** Where a swamped boat is put back. */
+  checkpoint: Pose | null
+  /** Hull knocks since the start or the last swamp. */
+  knocks: number
+  fish: number
+  /** The boost gauge, 0 to 1. */
+  boost: number
+  /** Near misses; a row of them lasts `streakT` seconds more. */
+  near: number
+  streak: number
+  streakT: number
+  bestStreak: number
+  /** Jumped wakes. */
+  jumps: number
+  tide: number
 }
+
+export const newCrossing = (): CrossingState => ({
+  active: false,
+  ferry: null,
+  level: false,
+  done: null,
+  t: 0,
+  s: 0,
+  progress: 0,
+  offset: 0,
+  wrongWay: false,
+  gateIndex: 0,
+  gates: 0,
+  checkpoint: null,
+  knocks: 0,
+  fish: 0,
+  boost: 0,
+  near: 0,
+  streak: 0,
+  streakT: 0,
+  bestStreak: 0,
+  jumps: 0,
+  tide: 0.5,
+})
 
 /** `timeLeft` of a run without a clock. */
 export const NO_CLOCK = null
@@ -289,7 +325,7 @@ export const state: GameState = {
   debug: readStored('copaluz_debug') === '1',
   elev: 0,
   grade: 0,
-  crossing: { active: false },
+  crossing: newCrossing(),
   gullBlind: 0,
   hitT: 0,
   runCoins: 0,

@@ -3,7 +3,7 @@
 import { shortestTurn } from '../../basics/angle.ts'
 import { measureRoute, type Pose, pointAlong, type Route } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
-import type { FerryRoute } from '../../world/manifestTypes.ts'
+import type { ChannelData, FerryRoute } from '../../world/manifestTypes.ts'
 import { FERRY_DECK_LENGTH_PX, FERRY_DECK_WIDTH_PX, FERRY_DOCK_OFFSET_PX } from '../../world/scale.ts'
 import type { PlayerBody } from '../state.ts'
 
@@ -23,6 +23,8 @@ export interface Ferry extends Pose, Route {
   dock: number
   /** It ends at the far shore and waits there for someone to take it back. */
   oneWay: boolean
+  /** How the buoyed lane runs along the route. */
+  channel?: ChannelData
   v: number
   /** Where on the route it is. */
   s: number
@@ -60,6 +62,7 @@ function makeFerry(route: FerryRoute): Ferry {
     dw: route.deck?.[1] ?? FERRY_DECK_WIDTH_PX,
     dock,
     oneWay: route.oneWay === true,
+    channel: route.channel,
     v: route.speed || FERRY_SPEED_DEFAULT,
     s: dock,
     phase: 'docked',

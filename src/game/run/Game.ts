@@ -1,6 +1,8 @@
 // The facade: through it the page starts runs and changes the engine. It stands on the page as `Game` as well.
 
 import { acceptLancha, declineLancha, offeredLancha } from '../crossing/boatTrip.ts'
+import { channelOf, laneAt } from '../crossing/channel.ts'
+import { crossingThings } from '../crossing/hazards.ts'
 import { VEHICLES, vehicleMedium } from '../data/vehicles.ts'
 import { attachTouch } from '../drive/controls.ts'
 import { takeVehicle } from '../drive/runVehicle.ts'
@@ -20,6 +22,12 @@ export const Game = {
   startStage,
   startExplore,
   startTutorial,
+  crossingThings: () => crossingThings,
+  crossingChannel: (ferryId: string) => channelOf(ferryId) ?? null,
+  crossingLaneAt(ferryId: string, s: number) {
+    const channel = channelOf(ferryId)
+    return channel ? laneAt(channel, s) : null
+  },
   pools: () => ({ traffic, pedestrians, gulls, boats, schools }),
   tutorialDone,
   tutorialStepKey,

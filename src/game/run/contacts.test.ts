@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { drive, playIn } from '../../../test/playRun.ts'
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { restingBody } from '../drive/placeBody.ts'
-import { type Barrier, state } from '../state.ts'
+import { type Barrier, newCrossing, state } from '../state.ts'
 import { collideBuilding, holdAtBarriers } from './contacts.ts'
 import { Game } from './Game.ts'
 
@@ -65,7 +65,7 @@ test.each([
   ['a line lets out who is behind it', line, { x: 21005, vx: -200 }, { x: 21005, vx: -200 }, ''],
   ['a walled district throws out over its nearest side', wall, { x: 21497, vx: -50 }, { x: 21514, vx: 20 }, '.'],
 ])('%s', (_, barrier, from, to, tip) => {
-  Object.assign(state, { barriers: [barrier], storyTip: '', crossing: { active: false } })
+  Object.assign(state, { barriers: [barrier], storyTip: '', crossing: newCrossing() })
   const body = Object.assign(restingBody(0, 15000, 0), from)
   holdAtBarriers(body)
   expect(body).toMatchObject(to)

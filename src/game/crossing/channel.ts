@@ -1,0 +1,198 @@
+// The buoyed way across the estuary: a lane along a one-way ferry's route, a pair of buoys every so often, and gates
+// among them. Where anything lies is told by the distance `s` along the route.
+
+import { shortestTurn } from '../../basics/angle.ts'
+import { clamp, clamp01 } from '../../basics/clamp.ts'
+import { type Point, type Pose, pointAlong, type Route, segmentEndAt } from '../../basics/route.ts'
+import { StageKind } from '../../world/enums.ts'
+import type { ChannelData, Stage } from '../../world/manifestTypes.ts'
+import { CHANNEL_PITCH_PX, CHANNEL_TANGENT_SPAN_PX } from '../../world/scale.ts'
+import { type Ferry, ferryList } from '../drive/ferries.ts'
+import { state } from '../state.ts'
+
+export interface ChannelBuoy extends Point {
+  /** -1 on the left of who crosses, 1 on the right, where the buoys are red. */
+  side: -1 | 1
+  red: boolean
+  /** Of its bobbing, in radians. */
+  ph: number
+  gate: boolean
+}
+
+export interface ChannelGate {
+  s: number
+  index: number
+  /** The left buoy, the right one, and the lane's middle between them. */
+  ax: number
+  ay: number
+  bx: number
+  by: number
+  cx: number
+  cy: number
+  hw: number
+  /** Whoever passes through its middle can boost at once. */
+  boost: boolean
+  /** Of the crossing under way. A missed gate can still be taken. */
+  taken: boolean
+  missed: boolean
+}
+
+export interface CrossingChannel extends Route {
+  id: string
+  chan?: ChannelData
+  buoys: ChannelBuoy[]
+  gates: ChannelGate[]
+}
+
+/** The lane's middle, its direction and half its width. */
+export interface ChannelLane extends Pose {
+  hw: number
+}
+
+/** Half widths. The lane keeps off the banks, but a narrow channel stays passable. */
+export const LANE_HALF_WIDTH_DEFAULT = 105
+const LANE_HALF_WIDTH_CAP = 190
+const LANE_NARROWING_PX = 24
+const LANE_NARROWING_FACTOR = 0.6
+
+const BUOY_STEP = 260
+const BUOY_STEP_ON_BENDS = 130
+/** Radians between two segments of the route. */
+const BEND_ANGLE = 0.35
+const GATE_SPACING = 900
+const BOOST_GATE_EVERY = 3
+
+const GUIDE_FAR = 900
+const GUIDE_LEAD = 500
+
+/** The samples before and after `i`, whose whole part counts them. Beyond either end it is the last one twice. */
+const sampleBefore = (samples: readonly number[], i: number) => samples[clamp(Math.floor(i), 0, samples.length - 1)]
+const sampleAfter = (samples: readonly number[], i: number) => sampleBefore(samples, Math.max(0, i) + 1)
+
+const between = (samples: readonly number[], i: number) => {
+  const from = sampleBefore(samples, i)
+  return from + (sampleAfter(samples, i) - from) * (Math.max(0, i) % 1)
+}
+
+/** Never wider than either neighbour, or a boat in the lane could touch the bank between them. */
+const narrowest = (samples: readonly number[], i: number) => Math.min(sampleBefore(samples, i), sampleAfter(samples, i))
+
+export function laneAt(channel: CrossingChannel, s: number): ChannelLane {
+  const { chan } = channel
+  const at = pointAlong(channel, s)
+  if (!chan?.hw?.length) return { ...at, hw: LANE_HALF_WIDTH_DEFAULT }
+  const before = pointAlong(channel, s - CHANNEL_TANGENT_SPAN_PX)
+  const after = pointAlong(channel, s + CHANNEL_TANGENT_SPAN_PX)
+  const a = Math.atan2(after.y - before.y, after.x - before.x)
+  const i = s / (chan.pitch || CHANNEL_PITCH_PX)
+  const off = chan.off?.length ? between(chan.off, i) : 0
+  const room = narrowest(chan.hw, i) || LANE_HALF_WIDTH_DEFAULT
+  return {
+    x: at.x - Math.sin(a) * off,
+    y: at.y + Math.cos(a) * off,
+    a,
+    hw: Math.min(LANE_HALF_WIDTH_CAP, Math.max(room - LANE_NARROWING_PX, room * LANE_NARROWING_FACTOR)),
+  }
+}
+
+/** How far right of the lane's middle the point lies. */
+export function laneOffsetOf(channel: CrossingChannel, s: number, x: number, y: number) {
+  const lane = laneAt(channel, s)
+  return (y - lane.y) * Math.cos(lane.a) - (x - lane.x) * Math.sin(lane.a)
+}
+
+/** The nearest place on the route, how far along it lies, and how far right of the route's line (not the lane's middle) the point is. */
+export function projectOnRoute({ pts, cum }: Route, x: number, y: number) {
+  const nearest = { d2: Number.POSITIVE_INFINITY, s: 0, ax: x, ay: y, offset: 0 }
+  for (let n = 1; n < pts.length; n++) {
+    const from = pts[n - 1]
+    const dx = pts[n].x - from.x
+    const dy = pts[n].y - from.y
+    const length = cum[n] - cum[n - 1]
+    const share = length ? clamp01(((x - from.x) * dx + (y - from.y) * dy) / (length * length)) : 0
+    const ax = from.x + dx * share
+    const ay = from.y + dy * share
+    const d2 = (x - ax) ** 2 + (y - ay) ** 2
+    if (d2 >= nearest.d2) continue
+    nearest.d2 = d2
+    nearest.s = cum[n - 1] + length * share
+    nearest.ax = ax
+    nearest.ay = ay
+    nearest.offset = length ? ((y - ay) * dx - (x - ax) * dy) / length : 0
+  }
+  return nearest
+}
+
+function isBend({ pts, cum }: Route, s: number) {
+  const n = segmentEndAt(cum, s)
+  if (n < 2 || n >= pts.length - 1) return false
+  const heading = (end: number) => Math.atan2(pts[end].y - pts[end - 1].y, pts[end].x - pts[end - 1].x)
+  return Math.abs(shortestTurn(heading(n + 1) - heading(n))) > BEND_ANGLE
+}
+
+function makeChannel({ id, pts, cum, total, channel: chan }: Ferry): CrossingChannel {
+  const buoys: ChannelBuoy[] = []
+  const gates: ChannelGate[] = []
+  const channel = { id, pts, cum, total, chan, buoys, gates }
+  for (let s = BUOY_STEP / 2; s < total - BUOY_STEP; s += isBend(channel, s) ? BUOY_STEP_ON_BENDS : BUOY_STEP) {
+    const { x, y, a, hw } = laneAt(channel, s)
+    const gate = !gates.length || s - gates[gates.length - 1].s >= GATE_SPACING
+    const [left, right] = ([-1, 1] as const).map((side) => ({
+      x: x - Math.sin(a) * hw * side,
+      y: y + Math.cos(a) * hw * side,
+      side,
+      red: side === 1,
+      ph: (s * 0.017) % (2 * Math.PI),
+      gate,
+    }))
+    buoys.push(left, right)
+    if (!gate) continue
+    gates.push({
+      s,
+      index: gates.length,
+      ax: left.x,
+      ay: left.y,
+      bx: right.x,
+      by: right.y,
+      cx: x,
+      cy: y,
+      hw,
+      boost: gates.length % BOOST_GATE_EVERY === 0,
+      taken: false,
+      missed: false,
+    })
+  }
+  return channel
+}
+
+let ferries: Ferry[] | null = null
+let channels = new Map<string, CrossingChannel>()
+
+/** By the ids of the one-way ferries. */
+export function crossingChannels(): ReadonlyMap<string, CrossingChannel> {
+  if (ferries !== ferryList()) {
+    ferries = ferryList()
+    channels = new Map(ferries.filter(({ oneWay }) => oneWay).map((ferry) => [ferry.id, makeChannel(ferry)]))
+  }
+  return channels
+}
+
+export const channelOf = (ferryId: string | null | undefined) => crossingChannels().get(ferryId ?? '')
+
+export const crossingGateCount = ({ kind, ferry }: Stage) => (kind === StageKind.CROSSING ? (channelOf(ferry)?.gates.length ?? 0) : 0)
+
+/** Where the compass points on a scored crossing: along the lane to the next gate, and after the last one to the far shore. */
+export function nextGateGuide() {
+  const { active, level, ferry, s } = state.crossing
+  const channel = active && level ? channelOf(ferry) : undefined
+  if (!channel) return null
+  const gates = channel.gates.length
+  // A missed gate can still be taken, but nobody is sent back to it.
+  const gate = channel.gates.find(({ taken, missed }) => !taken && !missed)
+  if (!gate) {
+    const { x, y } = pointAlong(channel, channel.total)
+    return { x, y, gate: gates, gates, finish: true }
+  }
+  const { x, y } = gate.s - s > GUIDE_FAR ? laneAt(channel, Math.min(s + GUIDE_LEAD, gate.s)) : { x: gate.cx, y: gate.cy }
+  return { x, y, gate: gate.index + 1, gates, finish: false }
+}

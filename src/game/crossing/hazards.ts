@@ -1,0 +1,150 @@
+// What lies in the channel's way. It's laid out anew for every crossing, and in the same weather always alike.
+
+import type { Point, Pose } from '../../basics/route.ts'
+import { world } from '../../world/current.ts'
+import { Surface } from '../../world/enums.ts'
+import { tideLevel } from '../sky/tide.ts'
+import { state } from '../state.ts'
+import { type CrossingChannel, laneAt } from './channel.ts'
+
+/** Its heading `a` is the lane's. */
+interface Hazard extends Pose {
+  /** Where along the route it lies, and how far right of the lane's middle. */
+  s: number
+  off: number
+  /** Half the lane's width there. */
+  hw: number
+  r: number
+  /** Of its motion, in radians. */
+  ph: number
+  /** Its contact is used up. */
+  taken: boolean
+  /** This pass was counted as a near miss. */
+  nearT: boolean
+}
+
+/** Pangas, shoals of fish and flocks of gulls drift across the lane. */
+export interface Drifter extends Hazard {
+  kind: 'panga' | 'fish' | 'gulls'
+  drift: number
+}
+
+/** Its net reaches across the lane, as far as (fx, fy). */
+export interface Fisherman extends Hazard {
+  kind: 'pescador'
+  fx: number
+  fy: number
+  /** The boat hangs in the net. */
+  fouled: boolean
+}
+
+export interface Yacht extends Hazard {
+  kind: 'yate'
+  /** Px per second along the route, or back along it. */
+  run: number
+  /** This pass through its wake was counted as a jump. */
+  wakeT: boolean
+}
+
+export interface Whirlpool extends Hazard {
+  kind: 'remolino'
+  /** To the right of the route, or to its left. */
+  pull: number
+}
+
+export interface Roots extends Hazard {
+  kind: 'roots'
+}
+
+export interface Shoal extends Hazard {
+  kind: 'banco'
+  /** The tide that covers it. */
+  depth: number
+  /** The boat sits on it. */
+  aground: boolean
+}
+
+export type CrossingThing = Drifter | Fisherman | Yacht | Whirlpool | Roots | Shoal
+
+export const crossingThings: CrossingThing[] = []
+
+const CROSSING_SEED = 1727562
+
+/**
+ * The layout of the shipped channel hangs on these very numbers. The products are too large to be exact, and what
+ * rounding makes of them is part of the sequence, so neither Math.imul nor BigInt will do.
+ */
+export function seededRandom(seed: number) {
+  let current = seed
+  return () => {
+    current = (current * 1103515245 + 12345) & 0x7fffffff
+    return current / 0x7fffffff
+  }
+}
+
+/** Lays out everything. The order of the draws decides where all that follows will lie. */
+export function placeCrossingThings(channel: CrossingChannel) {
+  const random = seededRandom(CROSSING_SEED)
+  const { total } = channel
+  const storm = state.weather === 'storm'
+  const phase = () => random() * 2 * Math.PI
+  const side = () => (random() < 0.5 ? -1 : 1)
+  /** A point beside the lane's middle, in the lane's own heading. */
+  const beside = ({ x, y, a }: Pose, off: number): Point => ({ x: x - Math.sin(a) * off, y: y + Math.cos(a) * off })
+  const place = (s: number, offIn: (hw: number) => number) => {
+    const lane = laneAt(channel, s)
+    const off = offIn(lane.hw)
+    return { s, off, ...lane, ...beside(lane, off), taken: false, nearT: false }
+  }
+  crossingThings.length = 0
+
+  for (let s = 500; s < total - 400; s += 420 * (s < 2000 ? 4 : s < 3500 ? 2 : 1)) {
+    const luck = random()
+    const bank = side()
+    const at = place(s, (hw) => (0.25 + random() * 0.75) * hw * bank)
+    const ph = phase()
+    if (luck < 0.42) crossingThings.push({ ...at, kind: 'panga', r: 26, ph, drift: side() * (0.7 + random() * 0.8) })
+    else
+      crossingThings.push({
+        ...at,
+        ...(luck < 0.78 ? { kind: 'fish', r: 34 } : { kind: 'gulls', r: 40 }),
+        ph,
+        drift: (random() - 0.5) * 0.4,
+      })
+  }
+  for (let s = 900; s < total - 600; s += 700) {
+    const bank = side()
+    const at = place(s, (hw) => (0.55 + random() * 0.4) * hw * bank)
+    const net = (0.35 + random() * 0.25) * at.hw * 2
+    const end = beside(laneAt(channel, s), at.off - net * bank)
+    crossingThings.push({ ...at, kind: 'pescador', r: 24, ph: phase(), fx: end.x, fy: end.y, fouled: false })
+  }
+  for (let s = 1600; s < total - 900; s += 1100) {
+    if (laneAt(channel, s).hw < 130) continue
+    const bank = side()
+    const at = place(s, (hw) => (0.2 + random() * 0.35) * hw * bank)
+    crossingThings.push({ ...at, kind: 'yate', r: 52, ph: phase(), run: side() * (120 + random() * 60), wakeT: false })
+  }
+  for (let s = 700; s < total - 500; s += storm ? 520 : 900) {
+    const at = place(s, (hw) => (random() - 0.5) * hw * 1.1)
+    crossingThings.push({ ...at, kind: 'remolino', r: 52, ph: phase(), pull: side() * (16 + random() * 14) * (storm ? 1.4 : 1) })
+  }
+  for (let s = 380; s < total - 300; s += 190) {
+    for (const bank of [-1, 1]) {
+      const at = place(s, (hw) => (hw + 10 + random() * 20) * bank)
+      crossingThings.push({ ...at, kind: 'roots', r: 22, ph: phase() })
+    }
+  }
+  for (let s = 620; s < total - 420; s += 330) {
+    const bank = side()
+    const at = place(s, (hw) => (0.15 + random() * 0.45) * hw * bank)
+    const ph = phase()
+    const depth = 0.28 + random() * 0.5
+    crossingThings.push({ ...at, kind: 'banco', ph, depth, r: 34 + random() * 30, aground: false })
+  }
+}
+
+const onWater = ({ x, y }: Point) => world.surfaceAt(x, y) === Surface.WATER
+
+/** A sandbank that the tide has left bare. */
+export const shoalExposed = (thing: CrossingThing, tide = tideLevel()) => thing.kind === 'banco' && thing.depth > tide && onWater(thing)
