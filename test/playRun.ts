@@ -1,4 +1,5 @@
 // Drives the engine without a page: a small world, held keys, and steps of any length.
+import { populationTargets } from '../src/game/data/npcTypes.ts'
 import { holdKey } from '../src/game/drive/controls.ts'
 import { stepRun } from '../src/game/run/step.ts'
 import { createWorld } from '../src/world/createWorld.ts'
@@ -9,8 +10,12 @@ import { fixtureManifest, fixtureTileIndex } from './fixtureWorld.ts'
 const keys = { up: 'w', down: 's', left: 'a', right: 'd', brake: ' ', boost: 'x' }
 export type Control = keyof typeof keys
 
-/** The fixture world, with whatever a test adds to it. */
-export async function playIn(additions: Partial<Manifest> = {}, { loaded = true } = {}) {
+const townsfolk = { ...populationTargets }
+const nobody = Object.fromEntries(Object.keys(townsfolk).map((kind) => [kind, 0]))
+
+/** The fixture world, with whatever a test adds to it. Traffic and gulls come only where they are asked for: they bump and steal. */
+export async function playIn(additions: Partial<Manifest> = {}, { loaded = true, peopled = false } = {}) {
+  Object.assign(populationTargets, peopled ? townsfolk : nobody)
   setWorld(createWorld({ ...fixtureManifest, ...additions }, fixtureTileIndex()))
   if (loaded) await world.ready(22000, 15000, 6000, 4000)
 }

@@ -1,14 +1,14 @@
 // Everybody and everything that lives around the player: one list for each kind, changed in place. What a record's
 // fields say decides how it moves and how it is drawn.
 import type { BalnearioArea, SportsField, XY } from '../world/manifestTypes.ts'
-import type { Rail, TileRoad } from '../world/tileTypes.ts'
+import type { TileRoad } from '../world/tileTypes.ts'
 
 interface Figure {
   x: number
   y: number
   /** Removed at the next refresh. */
   dead?: boolean
-  /** Placed in the map editor, never retired for its distance. */
+  /** Never retired for its distance: the map editor placed it, or it leaves together with a pier or a game. */
   persistent?: boolean
   editorId?: string
 }
@@ -38,6 +38,27 @@ export interface TrafficCar extends Figure, RouteFollower {
   kind: string
   vehicleKey?: string
   roof?: string
+  /** What is left of the way from the last street's lane to this one's. */
+  swing?: { x: number; y: number; ang: number }
+
+  /** Buses drive at the speed `cruise` from stop to stop, and turn towards `aim` where they can choose. */
+  cruise?: number
+  aim?: BusStop
+  lastStop?: BusStop
+  /** Seconds left at a stop. */
+  dwell?: number
+  doors?: boolean
+}
+
+export interface BusStop {
+  x: number
+  y: number
+  /** Direction of the street. */
+  ang: number
+  /** Half the width of its carriageway. */
+  hw?: number
+  /** Seconds in which nobody new comes to wait. */
+  quiet: number
 }
 
 /** Parked by the map editor. */
@@ -99,7 +120,7 @@ export interface Pedestrian extends Figure, RouteFollower {
   phase?: 'wait' | 'board' | 'alight'
   tx?: number
   ty?: number
-  stop?: { x: number; y: number }
+  stop?: BusStop
 
   /** What the map editor says of its characters. */
   editorNpc?: boolean
@@ -151,7 +172,7 @@ export interface SeaBoat extends Figure {
 }
 
 export interface Train extends Figure {
-  rail: Rail
+  rail: Pick<TileRoad, 'pts' | 'cum' | 'len'>
   s: number
   dir: 1 | -1
   v: number

@@ -108,7 +108,7 @@ export function ferryAt(x: number, y: number): Ferry | undefined {
 }
 
 function dockAt(ferry: Ferry, s: number, far: boolean) {
-  Object.assign(ferry, { s, far, phase: 'docked', wait: 0, used: false, dx: 0, dy: 0, da: 0 })
+  Object.assign(ferry, { s, far, phase: 'docked', wait: 0, used: false, dx: 0, dy: 0, da: 0, justSailed: false, justHome: false })
   Object.assign(ferry, ferryPointAt(ferry, s))
   ferry.a = ferryHeading(ferry.a, far, ferry.doubleEnded)
 }

@@ -2,6 +2,7 @@
 // map editor has placed. Driving over one takes it.
 
 import { SoundEngine } from '../../audio/SoundEngine.ts'
+import { anyAngle } from '../../basics/chance.ts'
 import { clamp } from '../../basics/clamp.ts'
 import { world } from '../../world/current.ts'
 import { amountOr } from '../../world/editorSettings.ts'
@@ -26,7 +27,6 @@ const coinStreets: ReadonlySet<number> = new Set([Surface.ROAD, Surface.BRIDGE, 
 
 /** Coins turn, and shouldn't all turn together. */
 const anyAge = () => Math.random() * 6
-const anyAngle = () => Math.random() * 2 * Math.PI
 const toPlayer = (x: number, y: number) => Math.hypot(x - state.p.x, y - state.p.y)
 const toCamera = (x: number, y: number) => Math.hypot(x - state.cam.x, y - state.cam.y)
 

@@ -1,5 +1,6 @@
 // One step of everything that lives in the town, in a run and behind the menus.
 import { state } from '../state.ts'
+import { stepTown } from '../town/town.ts'
 
 /** Drops what is done, in place and in order: most frames drop nothing. */
 function keep<T>(list: T[], lives: (entry: T) => boolean) {
@@ -25,7 +26,9 @@ function driftParticles(dt: number) {
   keep(state.particles, ({ life }) => life > 0)
 }
 
-export function stepWorldEntities(dt: number) {
+/** Without the player the town touches nobody. */
+export function stepWorldEntities(dt: number, withPlayer = true) {
   riseFloats(dt)
   driftParticles(dt)
+  stepTown(dt, withPlayer)
 }

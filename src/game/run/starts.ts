@@ -20,6 +20,7 @@ import { ARCADE_TIME, NO_CLOCK, newRun, STAGE_TIME_DEFAULT, state } from '../sta
 import { buildBarriers } from '../story/districts.ts'
 import { resetTriggers } from '../story/triggers.ts'
 import { resetTutorialState } from '../story/tutorial.ts'
+import { emptyTown } from '../town/town.ts'
 
 interface Run {
   mode: GameMode
@@ -116,6 +117,7 @@ function startRun(run: Run) {
   state.storyTip = tip
   buildBarriers()
   callTown()
+  emptyTown()
   resetFerries()
   resetTriggers()
   firstOrder()

@@ -17,6 +17,9 @@ import { NO_CLOCK, state } from '../state.ts'
 import { greetDistrict } from '../story/districtBanner.ts'
 import { updateZonesAndTriggers } from '../story/triggers.ts'
 import { stepTutorial } from '../story/tutorial.ts'
+import { refillStopQueues } from '../town/busStops.ts'
+import { setPopulationAnchor } from '../town/surroundings.ts'
+import { refreshPopulation } from '../town/town.ts'
 import { bumpBuildings, bumpRides, holdAtBarriers, rumbleInWater, stayInWorld } from './contacts.ts'
 import { stepWorldEntities } from './entities.ts'
 import { soundRun } from './sounds.ts'
@@ -95,6 +98,9 @@ export function stepRun(dt: number) {
 
   followCamera(dt)
   world.update(cam.x, cam.y)
+  setPopulationAnchor(cam.x, cam.y)
+  refreshPopulation()
+  refillStopQueues(dt)
 
   stepTutorial(dt)
   stepCoins(dt)

@@ -3,7 +3,10 @@
 import { measureRoute, pointAlong, type Route } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import type { Landmark } from '../../world/manifestTypes.ts'
+import { traffic } from '../figures.ts'
 import { state } from '../state.ts'
+import { setPopulationAnchor } from '../town/surroundings.ts'
+import { emptyTown, refreshPopulation } from '../town/town.ts'
 import { stepWorldEntities } from './entities.ts'
 
 /** Where the tour goes, and where it goes instead in a world without that landmark. */
@@ -36,7 +39,9 @@ export const attractPointAt = (s: number) => pointAlong(attractPath(), s)
 
 export function setAttract(on: boolean) {
   state.attract = on
-  if (on) state.weather = 'sunset'
+  if (!on) return
+  if (!traffic.length) emptyTown()
+  state.weather = 'sunset'
 }
 
 export function stepAttract(dt: number) {
@@ -49,5 +54,7 @@ export function stepAttract(dt: number) {
   cam.y = y
   cam.shake = 0
   world.update(cam.x, cam.y)
-  stepWorldEntities(dt)
+  setPopulationAnchor(cam.x, cam.y)
+  refreshPopulation()
+  stepWorldEntities(dt, false)
 }

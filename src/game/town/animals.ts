@@ -1,0 +1,39 @@
+// Street vendors stand where they are; stray dogs and cats wander, and stop to look around.
+import { anyAngle, chance, randomIn } from '../../basics/chance.ts'
+import { world } from '../../world/current.ts'
+import { Surface } from '../../world/enums.ts'
+import type { StrayAnimal, StreetVendor } from '../figures.ts'
+import { randomPointOnClasses, spawnRadius } from './surroundings.ts'
+
+const VENDOR_CLASSES = [Surface.ACERA, Surface.BEACH]
+const ANIMAL_CLASSES: Surface[] = [Surface.ACERA, Surface.ROAD, Surface.BEACH]
+
+export function spawnVendor(): StreetVendor | undefined {
+  const place = randomPointOnClasses(VENDOR_CLASSES, 150, spawnRadius)
+  return place && { ...place, hue: 10 + Math.floor(Math.random() * 320), ph: Math.random() * 6 }
+}
+
+export function spawnAnimal(): StrayAnimal | undefined {
+  const place = randomPointOnClasses(ANIMAL_CLASSES, 120, spawnRadius)
+  return place && { ...place, ang: anyAngle(), pause: Math.random() * 3, cat: Math.random() < 0.4, ph: Math.random() * 6, v: 26 }
+}
+
+export function stepAnimal(animal: StrayAnimal, dt: number) {
+  animal.ph += 5 * dt
+  if (animal.pause > 0) {
+    animal.pause -= dt
+    return
+  }
+  const x = animal.x + Math.cos(animal.ang) * animal.v * dt
+  const y = animal.y + Math.sin(animal.ang) * animal.v * dt
+  if (ANIMAL_CLASSES.includes(world.surfaceAt(x, y))) {
+    animal.x = x
+    animal.y = y
+    if (!chance(0.02, dt)) return
+    animal.ang += Math.random() - 0.5
+    animal.pause = Math.random() * 3
+  } else {
+    animal.ang += Math.PI * randomIn([0.5, 1.5])
+    animal.pause = randomIn([0.3, 1.3])
+  }
+}

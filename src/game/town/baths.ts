@@ -1,0 +1,63 @@
+// The sea baths: bathers, and a panga that shuttles between them.
+import { anyAngle, chance, eitherWay, randomIn } from '../../basics/chance.ts'
+import { world } from '../../world/current.ts'
+import { Surface } from '../../world/enums.ts'
+import type { BalnearioArea } from '../../world/manifestTypes.ts'
+import { balnearioSwimmers, npcSpeed } from '../data/npcTypes.ts'
+import { boats, type Pedestrian, pedestrians, type SeaBoat } from '../figures.ts'
+import { wholeBoxNear } from './surroundings.ts'
+import { anyHue } from './walkers.ts'
+
+const EDGE = 8
+const PANGA_EDGE = 24
+
+/** Ground that hasn't arrived reads as water, and nobody bathes there. */
+const isWater = (x: number, y: number) => world.surfaceAt(x, y) === Surface.WATER && world.groundKnown(x, y)
+
+export function swimClear(x: number, y: number) {
+  const r = balnearioSwimmers.radius
+  return isWater(x, y) && isWater(x + r, y) && isWater(x - r, y) && isWater(x, y + r) && isWater(x, y - r)
+}
+
+export function fillBalneario() {
+  const baths = world.BALNEARIO
+  if (!baths || !wholeBoxNear(baths)) return
+  let there = 0
+  for (const person of pedestrians) if (person.balneario) there++
+  for (let tries = 8 * balnearioSwimmers.count; tries > 0 && there < balnearioSwimmers.count; tries--) {
+    const x = randomIn([baths.x0 + EDGE, baths.x1 - EDGE])
+    const y = randomIn([baths.y0 + EDGE, baths.y1 - EDGE])
+    if (!swimClear(x, y)) continue
+    there++
+    const v = npcSpeed('swimmer')
+    pedestrians.push({ x, y, ang: anyAngle(), v, hue: anyHue(), ph: anyAngle(), balneario: baths, swim: true, kind: 'swimmer' })
+  }
+  if (!boats.some(({ balneario }) => balneario) && isWater(baths.cx, baths.cy)) launchPanga(baths)
+}
+
+function launchPanga(baths: BalnearioArea) {
+  const vx = eitherWay() * randomIn([6, 10])
+  boats.push({ x: baths.cx, y: baths.cy, vx, vy: 0, kind: 'panga', wake: 0, balneario: baths, s: 0.7 })
+}
+
+export function shuttle(panga: SeaBoat, { x0, x1 }: BalnearioArea, dt: number) {
+  panga.x += panga.vx * dt
+  if (panga.x < x0 + PANGA_EDGE) {
+    panga.x = x0 + PANGA_EDGE
+    panga.vx = Math.abs(panga.vx)
+  } else if (panga.x > x1 - PANGA_EDGE) {
+    panga.x = x1 - PANGA_EDGE
+    panga.vx = -Math.abs(panga.vx)
+  }
+}
+
+export function stepSwimmer(swimmer: Pedestrian, dt: number) {
+  swimmer.ph += 4 * dt
+  const x = swimmer.x + Math.cos(swimmer.ang) * swimmer.v * dt
+  const y = swimmer.y + Math.sin(swimmer.ang) * swimmer.v * dt
+  if (swimClear(x, y)) {
+    swimmer.x = x
+    swimmer.y = y
+  } else swimmer.ang += Math.PI * (0.6 + Math.random() * 0.8)
+  if (chance(0.02, dt)) swimmer.ang += (Math.random() - 0.5) * 0.8
+}

@@ -1,0 +1,165 @@
+// Buses halt beside every stop on their side of the street, where some get in and others get off.
+import { anyAngle, randomIn } from '../../basics/chance.ts'
+import { world } from '../../world/current.ts'
+import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'
+import type { TileRoad } from '../../world/tileTypes.ts'
+import { townLines } from '../../world/townLines.ts'
+import { worldTuning } from '../data/worldTuning.ts'
+import { type BusStop, type Pedestrian, pedestrians, type TrafficCar } from '../figures.ts'
+import { busStops, waitingAt } from './busStops.ts'
+import { stepTraffic } from './traffic.ts'
+import { anyHue } from './walkers.ts'
+
+const { stopKeepRadius, brakeRadius, haltRadius, lateralRadius, creepSpeed } = worldTuning.buses
+const { dwellSeconds, alightMax, quietAfterSeconds } = worldTuning.buses
+/** Where the last stop is forgotten. */
+const LEFT_BEHIND = 1.6 * brakeRadius
+const ALIGHTING_CHANCE = 0.55
+
+const away = (bus: TrafficCar, stop: BusStop) => Math.hypot(stop.x - bus.x, stop.y - bus.y)
+
+/**
+ * The next stop to halt at, and how far along the street it is. Stops stand beside the road, so the straight distance
+ * never gets small. Those on the left belong to the other direction.
+ */
+export function stopAhead(bus: TrafficCar): { stop: BusStop; along: number } | undefined {
+  const cos = Math.cos(bus.ang)
+  const sin = Math.sin(bus.ang)
+  let next: { stop: BusStop; along: number } | undefined
+  for (const stop of busStops()) {
+    if (stop === bus.lastStop) continue
+    const dx = stop.x - bus.x
+    const dy = stop.y - bus.y
+    const along = dx * cos + dy * sin
+    const across = dy * cos - dx * sin
+    if (along < -haltRadius || along > brakeRadius || across < 0 || across > lateralRadius) continue
+    if (!next || along < next.along) next = { stop, along }
+  }
+  return next
+}
+
+/** Where streets part, a bus turns towards the nearest stop that it couldn't brake for any more. */
+export function aimNextStop(bus: TrafficCar) {
+  if (bus.aim && away(bus, bus.aim) > haltRadius) return
+  let nearest = stopKeepRadius
+  for (const stop of busStops()) {
+    if (stop === bus.lastStop || stop === bus.aim) continue
+    const distance = away(bus, stop)
+    if (distance < brakeRadius || distance > nearest) continue
+    nearest = distance
+    bus.aim = stop
+  }
+}
+
+export function stepBus(bus: TrafficCar, dt: number) {
+  bus.cruise ??= bus.v
+  if (bus.dwell) {
+    bus.dwell = Math.max(0, bus.dwell - dt)
+    bus.v = bus.dwell ? 0 : bus.cruise
+    bus.doors = bus.dwell > 0
+    return
+  }
+  aimNextStop(bus)
+  const next = stopAhead(bus)
+  if (next && next.along <= haltRadius) {
+    arriveAtStop(bus, next.stop)
+    return
+  }
+  if (next) bus.v = Math.max(creepSpeed, (bus.cruise * (next.along - haltRadius)) / brakeRadius)
+  else bus.v = bus.cruise
+  if (!next && bus.lastStop && away(bus, bus.lastStop) > LEFT_BEHIND) bus.lastStop = undefined
+  stepTraffic(bus, dt)
+}
+
+export function arriveAtStop(bus: TrafficCar, stop: BusStop) {
+  bus.dwell = randomIn(dwellSeconds)
+  bus.v = 0
+  bus.doors = true
+  bus.lastStop = stop
+  if (bus.aim === stop) bus.aim = undefined
+  stop.quiet = quietAfterSeconds
+  const door = { x: (bus.x + stop.x) / 2, y: (bus.y + stop.y) / 2 }
+  for (const person of waitingAt(stop)) Object.assign(person, { phase: 'board', tx: door.x, ty: door.y })
+  if (Math.random() >= ALIGHTING_CHANCE) return
+  for (let left = 1 + Math.floor(Math.random() * alightMax); left > 0; left--) {
+    pedestrians.push({
+      ...door,
+      ang: 0,
+      kind: 'passenger',
+      bus: true,
+      phase: 'alight',
+      stop,
+      tx: stop.x + randomIn([-5, 5]),
+      ty: stop.y + randomIn([-5, 5]),
+      v: randomIn([16, 24]),
+      hue: anyHue(),
+      ph: anyAngle(),
+    })
+  }
+}
+
+export function stepPassenger(person: Pedestrian, dt: number) {
+  const waits = person.phase === 'wait'
+  person.ph += (waits ? 2 : 6) * dt
+  if (waits) return
+  const dx = (person.tx ?? person.x) - person.x
+  const dy = (person.ty ?? person.y) - person.y
+  const distance = Math.hypot(dx, dy)
+  if (distance > 1.5) {
+    const share = Math.min(1, (person.v * dt) / distance)
+    person.x += dx * share
+    person.y += dy * share
+    person.ang = Math.atan2(dy, dx)
+  } else if (person.phase === 'board') person.dead = true
+  else joinTheSidewalk(person)
+}
+
+const SHORTEST_STREET = 60
+const STREET_REACH = 60
+/** Between the kerb and where they walk on. */
+const KERB_GAP = 10
+
+function nearestStreet({ x, y }: Pedestrian) {
+  let nearest: { road: TileRoad; s: number; side: number } | undefined
+  let best = Number.POSITIVE_INFINITY
+  const r = STREET_REACH
+  for (const road of townLines(world.visibleTiles(x - r, y - r, x + r, y + r)).roads) {
+    if (road.cls === 'pedestrian' || road.len < SHORTEST_STREET) continue
+    const { pts, cum } = road
+    const foot = nearestOnPolyline(pts, x, y)
+    if (foot.d >= best) continue
+    best = foot.d
+    const { i } = foot
+    const s = cum[i / 2] + Math.hypot(foot.x - pts[i], foot.y - pts[i + 1])
+    const right = (pts[i + 2] - pts[i]) * (y - foot.y) - (pts[i + 3] - pts[i + 1]) * (x - foot.x)
+    nearest = { road, s, side: right < 0 ? -1 : 1 }
+  }
+  return nearest
+}
+
+/** Whoever got off is a walker like all others from here on. */
+export function joinTheSidewalk(person: Pedestrian) {
+  const street = nearestStreet(person)
+  if (!street) {
+    person.dead = true
+    return
+  }
+  const { road, s, side } = street
+  const baseOff = (person.stop?.hw ?? road.w / 2) + KERB_GAP
+  Object.assign(person, {
+    kind: undefined,
+    bus: undefined,
+    phase: undefined,
+    tx: undefined,
+    ty: undefined,
+    stop: undefined,
+    road,
+    s: Math.min(road.len - 10, Math.max(10, s)),
+    side,
+    baseOff,
+    off: side * baseOff,
+    v: (Math.random() < 0.5 ? 1 : -1) * randomIn([14, 26]),
+    crossing: false,
+    crossPhase: 0,
+  })
+}

@@ -1,0 +1,84 @@
+// Vehicles and people that the map editor has placed.
+import { anyAngle } from '../../basics/chance.ts'
+import { own } from '../../basics/own.ts'
+import { world } from '../../world/current.ts'
+import { amountOr, radiansOf, textOr } from '../../world/editorSettings.ts'
+import type { EditorFeature, XY } from '../../world/manifestTypes.ts'
+import { npcHostCheck, npcHostClasses, npcSpeed, npcType } from '../data/npcTypes.ts'
+import { VEHICLES } from '../data/vehicles.ts'
+import { animals, type PlacedVehicle, pedestrians, placedVehicles, traffic, vendors } from '../figures.ts'
+
+/** Characters whose ground is still on its way: what may stand there isn't known yet. */
+let expected: EditorFeature[] = []
+
+export function placeEditorEntities() {
+  placedVehicles.length = 0
+  vendors.length = 0
+  animals.length = 0
+  for (const feature of world.EDITOR_FEATURES) {
+    if (feature.type === 'placed-vehicle' && feature.geometry.point) placeVehicle(feature, feature.geometry.point)
+  }
+  expected = world.NPCS
+  placeExpectedCharacters()
+}
+
+export function placeExpectedCharacters() {
+  if (!expected.length) return
+  const arrived = ({ geometry: { point } }: EditorFeature) => !point || world.groundKnown(...point)
+  for (const feature of expected.filter(arrived)) placeCharacter(feature)
+  expected = expected.filter((feature) => !arrived(feature))
+}
+
+function editorRoute(id: unknown): XY[] | undefined {
+  const route = world.EDITOR_FEATURES.find((feature) => feature.type === 'route' && feature.id === id)
+  const points = route?.geometry.kind === 'line' ? route.geometry.points : undefined
+  return points && points.length > 1 ? points : undefined
+}
+
+function placeVehicle({ id, properties = {}, style }: EditorFeature, [x, y]: XY) {
+  const wished = textOr(properties.vehicleKey, 'scooter')
+  const vehicleKey = own(VEHICLES, wished) ? wished : 'scooter'
+  const { color, roof, w, h, kind, top } = VEHICLES[vehicleKey]
+  const ang = radiansOf(properties.angle)
+  const vehicle: PlacedVehicle = { editorId: id, persistent: true, x, y, ang, color: style?.color || color, roof, w, h, kind, vehicleKey }
+  const route = properties.vehicleBehavior === 'traffic' ? editorRoute(properties.routeId) : undefined
+  if (route)
+    traffic.push({ ...vehicle, ...startOf(route, properties), v: amountOr(properties.speed, Math.min(top, 90)), s: 0, dir: 1, lane: 0 })
+  else placedVehicles.push(vehicle)
+}
+
+const startOf = (route: XY[], { routeLoop }: Record<string, unknown>) => ({
+  x: route[0][0],
+  y: route[0][1],
+  editorRoute: route,
+  routeIndex: 1,
+  routeLoop: routeLoop !== false,
+})
+
+function placeCharacter({ id, geometry, properties = {}, style }: EditorFeature) {
+  const [x, y] = geometry.point!
+  const type = npcType(textOr(properties.npcType, 'resident'))
+  const host = properties.host as Parameters<typeof npcHostCheck>[2]
+  if (!npcHostCheck(type.id, world.surfaceAt(x, y), host).ok) return
+  const movement = textOr(properties.npcMovement, type.movement)
+  const stationary = movement === 'stationary'
+  const route = movement === 'route' ? editorRoute(properties.routeId) : undefined
+  pedestrians.push({
+    editorId: id,
+    editorNpc: true,
+    persistent: true,
+    x,
+    y,
+    ang: radiansOf(properties.angle),
+    v: stationary ? 0 : amountOr(properties.speed, npcSpeed(type.id)),
+    hue: amountOr(properties.hue, 28),
+    ph: anyAngle(),
+    cls: Array.isArray(properties.surfaceClasses) ? properties.surfaceClasses : npcHostClasses(type.id),
+    npcType: type.id,
+    drawStyle: textOr(properties.drawStyle, type.art),
+    color: style?.color || textOr(properties.color, '#e85d75'),
+    scale: amountOr(properties.scale, 1),
+    stationary,
+    ...(route && startOf(route, properties)),
+  })
+}

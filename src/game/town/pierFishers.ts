@@ -1,0 +1,67 @@
+// Fishers stand along both sides of a pier, as long as the pier is near.
+import { world } from '../../world/current.ts'
+import { Surface } from '../../world/enums.ts'
+import type { Pier } from '../../world/manifestTypes.ts'
+import { pedestrians } from '../figures.ts'
+import { spawnRadius, toAnchor } from './surroundings.ts'
+
+const FISHING_PIER_STYLES = ['concrete', 'timber']
+const PIER_FISHER_SPACING = 46
+/** Nobody fishes at the landward end, nor in the vehicles' way at the other. */
+const FIRST_SEAT = 90
+const LAST_SEAT = 40
+/** From the rail. */
+const RAIL_GAP = 7
+const PIER_RADIUS = spawnRadius + 700
+
+export function refreshPierFishers() {
+  for (const pier of world.PIERS) {
+    if (!FISHING_PIER_STYLES.includes(pier.style)) continue
+    const { pts } = pier
+    const near = toAnchor({ x: (pts[0] + pts[pts.length - 2]) / 2, y: (pts[1] + pts[pts.length - 1]) / 2 }) <= PIER_RADIUS
+    let taken = false
+    for (const person of pedestrians) {
+      if (person.pier !== pier.id) continue
+      taken = true
+      if (!near) person.dead = true
+    }
+    if (near && !taken && hasArrived(pier)) seatPierFishers(pier)
+  }
+}
+
+function hasArrived({ pts }: Pier) {
+  for (let i = 0; i < pts.length; i += 2) if (!world.groundKnown(pts[i], pts[i + 1])) return false
+  return true
+}
+
+export function seatPierFishers({ id, pts, w }: Pier) {
+  let side = 1
+  for (let i = 2; i < pts.length; i += 2) {
+    const dx = pts[i] - pts[i - 2]
+    const dy = pts[i + 1] - pts[i - 1]
+    const length = Math.hypot(dx, dy)
+    for (let along = FIRST_SEAT; along < length - LAST_SEAT; along += PIER_FISHER_SPACING) {
+      side = -side
+      const nx = (-dy / length) * side
+      const ny = (dx / length) * side
+      const x = pts[i - 2] + (dx / length) * along + nx * (w / 2 - RAIL_GAP)
+      const y = pts[i - 1] + (dy / length) * along + ny * (w / 2 - RAIL_GAP)
+      if (world.surfaceAt(x, y) !== Surface.BRIDGE) continue
+      pedestrians.push({
+        x,
+        y,
+        ang: 0,
+        v: 0,
+        hue: 20 + ((along * 7) % 40),
+        ph: (along * 0.13) % (2 * Math.PI),
+        kind: 'muellero',
+        stationary: true,
+        persistent: true,
+        pier: id,
+        face: side,
+        nx,
+        ny,
+      })
+    }
+  }
+}

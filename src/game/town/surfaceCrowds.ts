@@ -1,0 +1,22 @@
+// People who belong to a kind of ground: bathers on the sand, strollers on the promenade.
+import { anyAngle } from '../../basics/chance.ts'
+import { npcHostClasses, npcSpeed, surfaceCrowdKinds } from '../data/npcTypes.ts'
+import { pedestrians } from '../figures.ts'
+import { randomPointOnClasses, spawnMin, spawnRadius } from './surroundings.ts'
+import { anyHue } from './walkers.ts'
+
+const crowds = surfaceCrowdKinds.map(([kind, target, sitting]) => ({ kind, target, sitting, cls: npcHostClasses(kind) }))
+
+export function fillSurfaceCrowds() {
+  for (const { kind, target, sitting, cls } of crowds) {
+    let there = 0
+    for (const person of pedestrians) if (person.kind === kind) there++
+    for (; there < target; there++) {
+      const place = randomPointOnClasses(cls, spawnMin, spawnRadius)
+      if (!place) break
+      const stationary = Math.random() < sitting
+      const v = stationary ? 0 : npcSpeed(kind)
+      pedestrians.push({ ...place, ang: anyAngle(), v, hue: anyHue(), ph: anyAngle(), kind, cls, stationary })
+    }
+  }
+}

@@ -1,0 +1,69 @@
+// The town lives around one point, the camera's. Here stands what can be found there.
+import { anyAngle } from '../../basics/chance.ts'
+import type { Point } from '../../basics/route.ts'
+import { world } from '../../world/current.ts'
+import type { Surface } from '../../world/enums.ts'
+import type { TileRecord } from '../../world/tileTypes.ts'
+import { type TownLines, townLines } from '../../world/townLines.ts'
+import { worldTuning } from '../data/worldTuning.ts'
+
+/** How far from the anchor things are kept, and between which distances they appear. */
+export const { keepRadius, spawnRadius, spawnMin } = worldTuning.streaming
+
+export const populationAnchor = { x: 0, y: 0 }
+
+export function setPopulationAnchor(x: number, y: number) {
+  populationAnchor.x = x
+  populationAnchor.y = y
+}
+
+export const toAnchor = ({ x, y }: Point) => Math.hypot(x - populationAnchor.x, y - populationAnchor.y)
+
+export const isFar = (thing: Point) => toAnchor(thing) > keepRadius
+
+/** Whether all of the box is near, so that nobody in it is sent away again at once. */
+export function wholeBoxNear({ x0, y0, x1, y1 }: { x0: number; y0: number; x1: number; y1: number }) {
+  const { x, y } = populationAnchor
+  return Math.hypot(Math.max(x - x0, x1 - x), Math.max(y - y0, y1 - y)) <= keepRadius
+}
+
+const TRIES = 48
+
+/** Some place on such ground around the anchor. */
+export function randomPointOnClasses(classes: readonly Surface[], rMin: number, rMax: number): Point | undefined {
+  for (let tries = 0; tries < TRIES; tries++) {
+    const angle = anyAngle()
+    const distance = rMin + Math.sqrt(Math.random()) * (rMax - rMin)
+    const x = populationAnchor.x + Math.cos(angle) * distance
+    const y = populationAnchor.y + Math.sin(angle) * distance
+    // Ground that hasn't arrived reads as water.
+    if (classes.includes(world.surfaceAt(x, y)) && world.groundKnown(x, y)) return { x, y }
+  }
+}
+
+/** The lines are gathered anew when the anchor has gone this far. */
+const STRIDE = 100
+
+let gathered: { tiles: readonly TileRecord[]; x: number; y: number; lines: TownLines } | undefined
+
+function gather(): TownLines {
+  const { x, y } = populationAnchor
+  const tiles = world.visibleTiles(x - spawnRadius, y - spawnRadius, x + spawnRadius, y + spawnRadius)
+  if (gathered?.tiles === tiles && Math.abs(x - gathered.x) < STRIDE && Math.abs(y - gathered.y) < STRIDE) return gathered.lines
+  const { roads, ...others } = townLines(tiles)
+  const reach = spawnRadius + STRIDE
+  const near = roads.filter(({ aabb }) => aabb.x0 < x + reach && aabb.x1 > x - reach && aabb.y0 < y + reach && aabb.y1 > y - reach)
+  gathered = { tiles, x, y, lines: { roads: near, ...others } }
+  return gathered.lines
+}
+
+/** A choice among the lines around the anchor, made anew only when they have changed: spawners ask many times a frame. */
+export function linesAround<Line>(choose: (lines: TownLines) => Line[]): () => readonly Line[] {
+  let from: TownLines | undefined
+  let chosen: Line[] = []
+  return () => {
+    const lines = gather()
+    if (lines !== from) chosen = choose((from = lines))
+    return chosen
+  }
+}

@@ -1,0 +1,55 @@
+// A train runs to and fro on the railway.
+import { anyOf, eitherWay, randomIn } from '../../basics/chance.ts'
+import { clamp } from '../../basics/clamp.ts'
+import { world } from '../../world/current.ts'
+import type { Rail } from '../../world/tileTypes.ts'
+import { pointAlongRoad } from '../../world/townLines.ts'
+import type { Train } from '../figures.ts'
+import { linesAround, spawnRadius, toAnchor } from './surroundings.ts'
+
+const SHORTEST_RAIL = 500
+const TRAIN_CAR_SPACING = 40
+const CARS = 3
+const TRAIN_LENGTH = (CARS - 1) * TRAIN_CAR_SPACING
+
+/** Rails come without their lengths. */
+export function railLengths({ pts }: Rail): Train['rail'] {
+  const cum = [0]
+  for (let i = 2; i < pts.length; i += 2) cum.push(cum[cum.length - 1] + Math.hypot(pts[i] - pts[i - 2], pts[i + 1] - pts[i - 1]))
+  return { pts, cum, len: cum[cum.length - 1] }
+}
+
+const longRails = linesAround(({ rails }) => rails.map(railLengths).filter(({ len }) => len > SHORTEST_RAIL))
+
+export function spawnTrain(): Train | undefined {
+  const rail = anyOf(longRails())
+  if (!rail) return
+  const cars = Array.from({ length: CARS }, () => ({ x: 0, y: 0, ang: 0 }))
+  const train: Train = { rail, s: randomIn([80, rail.len - 80]), dir: eitherWay(), v: randomIn([52, 68]), cars, x: 0, y: 0 }
+  layoutTrainCars(train)
+  if (toAnchor(train) <= spawnRadius + 200 && world.groundKnown(train.x, train.y)) return train
+}
+
+export function layoutTrainCars(train: Train) {
+  const { rail, s, dir, cars } = train
+  cars.forEach((car, n) => {
+    Object.assign(car, pointAlongRoad(rail, clamp(s - dir * TRAIN_CAR_SPACING * n, 0, rail.len)))
+    if (dir < 0) car.ang += Math.PI
+  })
+  train.x = cars[0].x
+  train.y = cars[0].y
+}
+
+/** Where the rail ends, the locomotive runs round its wagons and pulls them back. */
+export function stepTrain(train: Train, dt: number) {
+  const { rail } = train
+  train.s += train.v * dt * train.dir
+  if (train.s >= rail.len) {
+    train.dir = -1
+    train.s = rail.len - TRAIN_LENGTH
+  } else if (train.s <= 0) {
+    train.dir = 1
+    train.s = TRAIN_LENGTH
+  }
+  layoutTrainCars(train)
+}

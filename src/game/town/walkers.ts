@@ -1,0 +1,87 @@
+// Walkers keep to the sidewalk of one street, and cross it now and then.
+import { anyAngle, anyOf, chance, eitherWay, randomIn } from '../../basics/chance.ts'
+import { world } from '../../world/current.ts'
+import { Surface } from '../../world/enums.ts'
+import { pointAlongRoad } from '../../world/townLines.ts'
+import { npcSpeed } from '../data/npcTypes.ts'
+import type { Pedestrian } from '../figures.ts'
+import { linesAround, spawnRadius, toAnchor } from './surroundings.ts'
+
+const SHORTEST_STREET = 80
+/** Of a crossing, per second. */
+const CROSSING_PACE = 0.72
+const CROSSES_PER_FRAME = 0.0016
+/** How far from a street's end they turn back. */
+const END_MARGIN = 10
+
+export const anyHue = () => Math.floor(Math.random() * 360)
+
+const streets = linesAround(({ roads }) => roads.filter(({ cls, len }) => cls !== 'bridge' && len >= SHORTEST_STREET))
+
+export function spawnPedestrian(): Pedestrian | undefined {
+  const road = anyOf(streets())
+  if (!road) return
+  const s = randomIn([20, road.len - 20])
+  const { x, y, ang } = pointAlongRoad(road, s)
+  const baseOff = road.w / 2 + Math.max(4, world.ACERA_PX / 2)
+  const first = eitherWay()
+  for (const side of [first, -first]) {
+    const place = { x: x - Math.sin(ang) * side * baseOff, y: y + Math.cos(ang) * side * baseOff }
+    if (world.surfaceAt(place.x, place.y) !== Surface.ACERA) continue
+    if (toAnchor(place) > spawnRadius) return
+    return {
+      ...place,
+      ang,
+      v: eitherWay() * npcSpeed('walker'),
+      hue: anyHue(),
+      ph: anyAngle(),
+      road,
+      s,
+      side,
+      baseOff,
+      off: side * baseOff,
+      crossing: false,
+      crossPhase: 0,
+    }
+  }
+}
+
+export function crossStreet(walker: Pedestrian) {
+  if (walker.crossing) return
+  walker.crossing = true
+  walker.crossPhase = 0
+}
+
+export function stepPedestrian(walker: Pedestrian, dt: number) {
+  const { road, side = 1, baseOff = 0 } = walker
+  if (!road) {
+    walker.dead = true
+    return
+  }
+  walker.ph += 6 * dt
+  if (walker.crossing) {
+    walker.crossPhase = (walker.crossPhase ?? 0) + CROSSING_PACE * dt
+    const share = Math.min(1, walker.crossPhase)
+    walker.off = side * baseOff * (1 - 2 * share)
+    if (share === 1) {
+      walker.crossing = false
+      walker.side = -side
+    }
+  } else {
+    let s = (walker.s ?? 0) + walker.v * dt
+    if (s < END_MARGIN) {
+      s = END_MARGIN
+      walker.v = Math.abs(walker.v)
+    } else if (s > road.len - END_MARGIN) {
+      s = road.len - END_MARGIN
+      walker.v = -Math.abs(walker.v)
+    }
+    walker.s = s
+    if (chance(CROSSES_PER_FRAME, dt)) crossStreet(walker)
+  }
+  const { x, y, ang } = pointAlongRoad(road, walker.s ?? 0)
+  const off = walker.off ?? 0
+  walker.x = x - Math.sin(ang) * off
+  walker.y = y + Math.cos(ang) * off
+  walker.ang = walker.v < 0 ? ang + Math.PI : ang
+}
