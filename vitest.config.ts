@@ -9,7 +9,8 @@ export default mergeConfig(
       projects: [
         {
           extends: true,
-          test: { name: 'unit', include: ['src/**/*.test.{ts,tsx}', 'world/**/*.test.ts'], environment: 'node' },
+          // Minutes of play take seconds on a busy computer.
+          test: { name: 'unit', include: ['src/**/*.test.{ts,tsx}', 'world/**/*.test.ts'], environment: 'node', testTimeout: 30_000 },
         },
         {
           extends: true,

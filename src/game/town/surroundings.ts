@@ -28,17 +28,24 @@ export function wholeBoxNear({ x0, y0, x1, y1 }: { x0: number; y0: number; x1: n
 }
 
 const TRIES = 48
+const TRIES_WHERE_SCARCE = 4
+
+/** Ground of which the last search found none. Looking for sand inland must not cost a frame much. */
+const scarce = new Set<readonly Surface[]>()
 
 /** Some place on such ground around the anchor. */
 export function randomPointOnClasses(classes: readonly Surface[], rMin: number, rMax: number): Point | undefined {
-  for (let tries = 0; tries < TRIES; tries++) {
+  for (let tries = scarce.has(classes) ? TRIES_WHERE_SCARCE : TRIES; tries > 0; tries--) {
     const angle = anyAngle()
     const distance = rMin + Math.sqrt(Math.random()) * (rMax - rMin)
     const x = populationAnchor.x + Math.cos(angle) * distance
     const y = populationAnchor.y + Math.sin(angle) * distance
     // Ground that hasn't arrived reads as water.
-    if (classes.includes(world.surfaceAt(x, y)) && world.groundKnown(x, y)) return { x, y }
+    if (!classes.includes(world.surfaceAt(x, y)) || !world.groundKnown(x, y)) continue
+    scarce.delete(classes)
+    return { x, y }
   }
+  scarce.add(classes)
 }
 
 /** The lines are gathered anew when the anchor has gone this far. */
