@@ -19,7 +19,7 @@ import {
   trains,
   vendors,
 } from '../../game/figures.ts'
-import { isDark, lightningFlash, stormLevel } from '../../game/sky/sky.ts'
+import { isDark, lightningFlash, rainIntensity, stormLevel, wetness } from '../../game/sky/sky.ts'
 import { state } from '../../game/state.ts'
 import { type Lote, RemoteContent } from '../../services/content.ts'
 import { world } from '../../world/current.ts'
@@ -48,6 +48,10 @@ import { drawPiers } from './piers.ts'
 import { fillDisc, pointInBox } from './shapes.ts'
 import { drawPlayerVehicle, drawSpeedLines } from './vehicles/player.ts'
 import { deviceMatrix } from './view.ts'
+import { drawGullBlind, drawVignette } from './weather/glass.ts'
+import { drawRain, drawRainSplashes } from './weather/rain.ts'
+import { drawTornado } from './weather/tornado.ts'
+import { drawFlood, drawRoadSplashes } from './weather/wetStreets.ts'
 import { drawWorldLayers } from './worldLayers.ts'
 
 interface AnyLayer {
@@ -116,8 +120,8 @@ export const worldSections: Record<string, WorldLayer[]> = {
     { name: 'parcel props' },
   ],
   landmarks: [
-    { name: 'flood', when: storming },
-    { name: 'road splashes', when: storming },
+    { name: 'flood', when: storming, paint: (_view, _t, camera) => drawFlood(camera, rainIntensity(), wetness()) },
+    { name: 'road splashes', when: storming, paint: (view, t) => drawRoadSplashes(view, t, rainIntensity()) },
     { name: 'fair rides' },
     things({ name: 'landmarks', each: () => world.LANDMARKS, margin: landmarkInView, paint: drawLandmark }),
     things({ name: 'content lots', each: () => RemoteContent.current.lotes, margin: loteInView }),
@@ -139,7 +143,7 @@ export const worldSections: Record<string, WorldLayer[]> = {
     things({ name: 'gulls', each: () => gulls, margin: 30, paint: drawGull }),
     things({ name: 'gull flocks', each: () => gullFlocks, margin: flockInView, paint: drawGullFlock }),
     { name: 'floating texts', when: () => state.floats.length > 0, paint: paintFloats },
-    { name: 'tornado' },
+    { name: 'tornado', paint: drawTornado },
     { name: 'debug grid', when: debugging, paint: drawDebugGrid },
     { name: 'debug place labels', when: debugging, paint: drawPoiDebugLabels },
   ],
@@ -149,11 +153,11 @@ export const worldSections: Record<string, WorldLayer[]> = {
 export const screenLayers: ScreenLayer[] = [
   { name: 'night', when: isDark, paint: paintNight },
   { name: 'tint', when: () => !isDark(), paint: (width, height) => fillScreen(width, height, blendWeatherPalette().tint) },
-  { name: 'rain', when: storming },
-  { name: 'rain splashes', when: storming },
-  { name: 'vignette', when: () => state.weather === 'night' },
+  { name: 'rain', when: storming, paint: (width, height, t) => drawRain(width, height, t, rainIntensity()) },
+  { name: 'rain splashes', when: storming, paint: (width, height, t) => drawRainSplashes(width, height, t, rainIntensity()) },
+  { name: 'vignette', when: () => state.weather === 'night', paint: drawVignette },
   { name: 'lightning', when: () => lightningFlash() > 0, paint: paintLightning },
-  { name: 'gull blind' },
+  { name: 'gull blind', paint: drawGullBlind },
   { name: 'minimap', timed: 'minimap', when: () => playing() && globalThis.__perfFlags?.minimap !== false, paint: drawMinimap },
   { name: 'compass', when: playing, paint: drawCompass },
   { name: 'crossing card', when: playing },

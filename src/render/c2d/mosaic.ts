@@ -108,6 +108,12 @@ function forget(square: Square) {
   square.picture = square.before = undefined
 }
 
+/** Lets all pictures go; the next frame that draws the mosaic paints it anew. */
+export function clearMosaic({ squares }: Mosaic) {
+  for (const square of squares.values()) forget(square)
+  squares.clear()
+}
+
 function paintSquare(mosaic: Mosaic, square: Square, key: string, [a, b, c, d]: readonly number[]) {
   const { column, row, view, picture } = square
   const before = square.key ? (square.before ?? picture) : undefined
@@ -164,8 +170,7 @@ export function drawMosaic(mosaic: Mosaic, view: CameraView, key: string, x = 0,
   const scale = `${view.zoom}|${view.rotation}|${dpr}`
   const { squares } = mosaic
   if (mosaic.scale !== scale) {
-    for (const square of squares.values()) forget(square)
-    squares.clear()
+    clearMosaic(mosaic)
     mosaic.scale = scale
   }
   const column0 = Math.floor(-left / SIDE)

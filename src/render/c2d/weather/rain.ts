@@ -1,0 +1,69 @@
+// Rain on the glass: streaks that fall, and drops that burst and run down.
+import { overlayTheme } from '../../../assets/overlayTheme.ts'
+import { clamp } from '../../../basics/clamp.ts'
+import { worldTuning } from '../../../game/data/worldTuning.ts'
+import { state } from '../../../game/state.ts'
+import { type Ctx, drawing } from '../drawing.ts'
+import { hash01 } from '../hash.ts'
+
+const { rain, splash } = overlayTheme.weather
+
+/** How far the streaks have come, in px. They fall faster as a storm builds up, so the clock alone can't tell. */
+const fallen = { x: 0, y: 0, t: 0 }
+
+function fall(t: number, xSpeed: number, ySpeed: number) {
+  const dt = clamp(t - fallen.t, 0, 0.1)
+  fallen.t = t
+  fallen.x += dt * xSpeed
+  fallen.y += dt * ySpeed
+}
+
+const drizzleToDownpour = (intensity: number) => clamp(intensity || 1, 0.1, 2)
+
+export function paintRainStreaks(ctx: Ctx, width: number, height: number, t: number, p: typeof rain & { alphaCap: number }, intensity = 1) {
+  const force = drizzleToDownpour(intensity)
+  fall(t, p.xSpeedBase + p.xSpeedPerIntensity * force, p.ySpeedBase + p.ySpeedPerIntensity * force)
+  const drops = Math.round(p.dropsPerIntensity * force)
+  const length = p.lengthBase + p.lengthPerIntensity * force
+  ctx.beginPath()
+  for (let i = 0; i < drops; i++) {
+    // Along its own slant, down and to the left.
+    const x = width - ((p.xStride * i + fallen.x) % width)
+    const y = (p.yStride * i + fallen.y) % height
+    ctx.moveTo(x, y)
+    ctx.lineTo(x - p.slant * length, y + length)
+  }
+  ctx.globalAlpha = Math.min(p.alphaCap, p.alphaBase + p.alphaPerIntensity * force)
+  ctx.strokeStyle = `rgb(${p.rgb})`
+  ctx.lineWidth = force > p.thickAt ? p.thickWidth : p.thinWidth
+  ctx.lineCap = 'butt'
+  ctx.stroke()
+  ctx.globalAlpha = 1
+}
+
+const streaks = { ...rain, alphaCap: worldTuning.day.rainCapAlpha }
+
+export function drawRain(width: number, height: number, t: number, k = 1) {
+  paintRainStreaks(drawing.currentContext, width, height, t, streaks, (state.weatherIntensity || 1) * k)
+}
+
+/** Each keeps its place, swells, slides and fades. */
+export function paintRainSplashes(ctx: Ctx, width: number, height: number, t: number, p: typeof splash, intensity = 1) {
+  const force = drizzleToDownpour(intensity)
+  const drops = Math.round(p.drops + p.dropsPerIntensity * force)
+  ctx.fillStyle = `rgb(${p.rgb})`
+  for (let i = 0; i < drops; i++) {
+    const seed = 2.399 * i
+    const age = (t / p.life + hash01(seed)) % 1
+    const r = p.rMin + (p.rMax - p.rMin) * hash01(seed + 5.1)
+    ctx.globalAlpha = p.alpha * (1 - age) ** 2 * Math.min(1, force)
+    ctx.beginPath()
+    ctx.ellipse(hash01(seed + 11.3) * width, hash01(seed + 27.7) * height + age * p.streak, r * (1 - 0.35 * age), r, 0, 0, 2 * Math.PI)
+    ctx.fill()
+  }
+  ctx.globalAlpha = 1
+}
+
+export function drawRainSplashes(width: number, height: number, t: number, k = 1) {
+  paintRainSplashes(drawing.currentContext, width, height, t, splash, k)
+}

@@ -1,0 +1,100 @@
+import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { fixtureManifest, fixtureTileIndex } from '../../../../test/fixtureWorld.ts'
+import { installCanvasTypes, type RecordingContext, recordingContext } from '../../../../test/recordingContext.ts'
+import { overlayTheme } from '../../../assets/overlayTheme.ts'
+import { state } from '../../../game/state.ts'
+import { createWorld } from '../../../world/createWorld.ts'
+import { setWorld, world } from '../../../world/current.ts'
+import { drawing } from '../drawing.ts'
+import { computeView } from '../view.ts'
+import { paintGullBlind } from './glass.ts'
+import { drawRain, drawRainSplashes } from './rain.ts'
+import { drawFlood, drawRoadSplashes } from './wetStreets.ts'
+
+let recording: RecordingContext
+
+beforeAll(installCanvasTypes)
+beforeEach(() => {
+  recording = recordingContext()
+  drawing.currentContext = recording.ctx
+  state.weatherIntensity = 1
+})
+
+test.each([
+  [1, 1, { streaks: 150, length: 15, alpha: 0.36, splashes: 48 }],
+  [2, 1, { streaks: 300, length: 22, alpha: 0.46, splashes: 48 }],
+  [0, 0.5, { streaks: 75, length: 11.5, alpha: 0.26, splashes: 37 }],
+])('in a zone of intensity %d, rain of %d falls in one stroke', (zone, rain, seen) => {
+  state.weatherIntensity = zone
+  drawRain(1600, 900, 5, rain)
+  const [from, to] = recording.calls.filter(({ name }) => /To$/.test(name)).map(({ args }) => args as number[])
+  const [stroke, ...more] = recording.named('stroke')
+  expect(more).toEqual([])
+  drawRainSplashes(1600, 900, 5, rain)
+  expect({
+    streaks: recording.named('moveTo').length,
+    length: Math.round(10 * (to[1] - from[1])) / 10,
+    alpha: Math.round(100 * stroke.alpha) / 100,
+    splashes: recording.named('ellipse').length,
+  }).toEqual(seen)
+})
+
+test('while a storm builds up, after an hour of play, no streak leaps', () => {
+  const size = 5000
+  const streaksAt = (frame: number) => {
+    recording.clear()
+    drawRain(size, size, 3600 + frame / 60, frame / 60 / 14)
+    return recording.named('moveTo').map(({ args }) => args as number[])
+  }
+  streaksAt(0)
+  let before = streaksAt(1)
+  for (let frame = 2; frame < 14 * 60; frame += 1) {
+    const now = streaksAt(frame)
+    const way = before.map(([x, y], i) => Math.hypot((x - now[i][0] + size) % size, (now[i][1] - y + size) % size))
+    expect(Math.max(...way)).toBeLessThan(45)
+    before = now
+  }
+})
+
+test('gulls across the screen leave in a second', () => {
+  const gulls = (remaining: number) => {
+    recording.clear()
+    paintGullBlind(recording.ctx, 800, 450, 0, overlayTheme.weather.gullBlind, remaining)
+    return recording.named('stroke').length
+  }
+  expect([2, 0.7, 0.1, 0].map(gulls)).toEqual([26, 22, 15, 0])
+})
+
+test('drops burst on the street around the player, each where it began', async () => {
+  setWorld(createWorld(fixtureManifest, fixtureTileIndex()))
+  await world.ready(20500, 15000)
+  const view = { x0: 20000, y0: 14700, x1: 21000, y1: 15300 }
+  const splashesAt = (t: number) => {
+    recording.clear()
+    drawRoadSplashes(view, t, 1)
+    return recording.named('ellipse').map(({ args: [x, y] }) => `${x} ${y}`)
+  }
+  Object.assign(state.p, { x: 20500, y: 15000 })
+  const before = splashesAt(10)
+  expect(before.length).toBeGreaterThan(5)
+  expect(before.every((place) => Math.abs(Number(place.split(' ')[1]) - 15000) <= 22)).toBe(true)
+  state.p.x += 4
+  const now = new Set(splashesAt(10 + 1 / 60))
+  expect(before.filter((place) => now.has(place)).length).toBeGreaterThan(before.length * 0.8)
+})
+
+test.each([
+  ['a drizzle', 0.55, 1, 20500, 15000, undefined],
+  ['a downpour on ground that is still dry', 1, 0, 20500, 15000, undefined],
+  ['a downpour', 1, 1, 20500, 15000, 1],
+  ['a downpour beside the street', 1, 1, 20500, 14500, undefined],
+  ['a storm that eases', 0.775, 0.5, 20500, 15000, 0.25],
+])('%s floods the street or not', async (_, rain, wetness, x, y, alpha) => {
+  setWorld(createWorld(fixtureManifest, fixtureTileIndex()))
+  await world.ready(x, y)
+  state.cam = { x, y, shake: 0, zoom: 2, vw: 400, vh: 200 }
+  drawFlood(computeView(), rain, wetness)
+  recording.finish()
+  const alphas = new Set(recording.named('drawImage').map((call) => Math.round(100 * call.alpha) / 100))
+  expect([...alphas]).toEqual(alpha === undefined ? [] : [alpha])
+})

@@ -1,0 +1,174 @@
+// What heavy rain does to the streets: low ones stand under water, and drops burst all around the player.
+import { overlayTheme } from '../../../assets/overlayTheme.ts'
+import { clamp } from '../../../basics/clamp.ts'
+import { state } from '../../../game/state.ts'
+import { world } from '../../../world/current.ts'
+import { Surface } from '../../../world/enums.ts'
+import { type CameraView, type Ctx, drawing, type ViewRect } from '../drawing.ts'
+import { hash01 } from '../hash.ts'
+import { clearMosaic, drawMosaic, newMosaic } from '../mosaic.ts'
+import { pointInBox } from '../shapes.ts'
+
+const { flood, roadSplash } = overlayTheme.weather
+
+export const ROAD_LIKE_SURFACES: ReadonlySet<Surface> = new Set([
+  Surface.ROAD,
+  Surface.PASEO,
+  Surface.BRIDGE,
+  Surface.BOULEVARD,
+  Surface.MALECON,
+  Surface.GRAVEL,
+])
+
+export const onRoadLike = (x: number, y: number) => ROAD_LIKE_SURFACES.has(world.surfaceAt(x, y))
+
+/** How much of the water gathers at a place: 1 in a hollow, little on a hump. */
+function lowness(x: number, y: number): number {
+  const away = 2 * flood.cell
+  const around = world.groundZAt(x - away, y) + world.groundZAt(x + away, y) + world.groundZAt(x, y - away) + world.groundZAt(x, y + away)
+  return clamp((around / 4 - world.groundZAt(x, y)) / flood.lowByM + 0.35, 0.15, 1)
+}
+
+/** One px for each cell of the ground. Enlarged, it has soft edges. */
+let sheet: OffscreenCanvas | undefined
+
+/** Water that runs down the whole street, the deeper the lower it lies. Answers whether there is any. */
+function paintSheet({ x0, y0, x1, y1 }: ViewRect): boolean {
+  const { CELL } = world
+  const left = Math.floor(x0 / CELL) - 1
+  const top = Math.floor(y0 / CELL) - 1
+  const columns = Math.ceil(x1 / CELL) + 1 - left
+  const rows = Math.ceil(y1 / CELL) + 1 - top
+  sheet ??= new OffscreenCanvas(1, 1)
+  sheet.width = columns
+  sheet.height = rows
+  const ctx = sheet.getContext('2d') as OffscreenCanvasRenderingContext2D
+  ctx.fillStyle = `rgb(${flood.rgb})`
+  let flooded = false
+  for (let row = 0; row < rows; row++) {
+    for (let column = 0; column < columns; column++) {
+      const x = (left + column + 0.5) * CELL
+      const y = (top + row + 0.5) * CELL
+      if (!onRoadLike(x, y)) continue
+      flooded = true
+      ctx.globalAlpha = flood.alphaMax * lowness(x, y)
+      ctx.fillRect(column, row, 1, 1)
+    }
+  }
+  if (flooded) drawing.currentContext.drawImage(sheet, left * CELL, top * CELL, columns * CELL, rows * CELL)
+  return flooded
+}
+
+const LONGEST_POOL = 30
+const DIRECTIONS = 8
+
+/** How far the street reaches from a point to both sides. */
+function roomAlong(x: number, y: number, angle: number, most: number): number {
+  const c = Math.cos(angle)
+  const s = Math.sin(angle)
+  let room = 0
+  while (room < most && onRoadLike(x + (room + 3) * c, y + (room + 3) * s) && onRoadLike(x - (room + 3) * c, y - (room + 3) * s)) room += 3
+  return room
+}
+
+/** Adds a pool to the context's path. It lies along the street and keeps off its edge. */
+function tracePool(ctx: Ctx, x: number, y: number, seed: number) {
+  let along = 0
+  let length = 0
+  for (let i = 0; i < DIRECTIONS; i++) {
+    const angle = (i / DIRECTIONS) * Math.PI
+    const room = roomAlong(x, y, angle, LONGEST_POOL)
+    if (room <= length) continue
+    length = room
+    along = angle
+  }
+  length *= 0.45 + 0.4 * hash01(seed + 1)
+  const width = Math.min(roomAlong(x, y, along + Math.PI / 2, LONGEST_POOL), length * (0.35 + 0.2 * hash01(seed + 2)))
+  if (width < 3) return
+  for (let lobe = -1; lobe <= 1; lobe++) {
+    const size = lobe ? 0.45 + 0.25 * hash01(seed + 3 + lobe) : 0.8
+    const off = lobe * length * (1 - size)
+    const px = x + off * Math.cos(along)
+    const py = y + off * Math.sin(along)
+    ctx.moveTo(px + size * length * Math.cos(along), py + size * length * Math.sin(along))
+    ctx.ellipse(px, py, size * length, size * width, along, 0, 2 * Math.PI)
+  }
+}
+
+/** Pools stand where the ground is lowest first. */
+function paintPools({ x0, y0, x1, y1 }: ViewRect) {
+  const { cell } = flood
+  const ctx = drawing.currentContext
+  ctx.beginPath()
+  for (let row = Math.floor((y0 - LONGEST_POOL) / cell); row * cell < y1 + LONGEST_POOL; row++) {
+    for (let column = Math.floor((x0 - LONGEST_POOL) / cell); column * cell < x1 + LONGEST_POOL; column++) {
+      const seed = 12.9898 * column + 78.233 * row
+      const x = (column + hash01(seed + 5)) * cell
+      const y = (row + hash01(seed + 6)) * cell
+      if (onRoadLike(x, y) && hash01(seed) < lowness(x, y)) tracePool(ctx, x, y, seed)
+    }
+  }
+  ctx.globalAlpha = flood.alphaMax
+  ctx.fillStyle = `rgb(${flood.rgb})`
+  ctx.fill()
+  ctx.globalAlpha = flood.sheenAlpha
+  ctx.fillStyle = `rgb(${flood.sheenRgb})`
+  ctx.fill()
+  ctx.globalAlpha = 1
+}
+
+/** The water of the worst storm. */
+function paintFlood(view: ViewRect) {
+  if (paintSheet(view)) paintPools(view)
+}
+
+/** The height of a place depends on samples some way off. */
+const floods = newMosaic(paintFlood, 140)
+
+export function drawFlood(camera: CameraView, rainIntensity: number, wetness: number) {
+  const strength = Math.min(1, (rainIntensity - flood.startsAt) / (1 - flood.startsAt)) * wetness
+  if (!(strength > 0)) return clearMosaic(floods)
+  const ctx = drawing.currentContext
+  ctx.globalAlpha = strength
+  drawMosaic(floods, camera, 'flood')
+  ctx.globalAlpha = 1
+}
+
+const MOST_SPLASHES = Math.round(roadSplash.count + 1.5 * roadSplash.countPerIntensity)
+/** By splash: how many it has been before, and where this one began; not a number where no street is. */
+const born = new Float64Array(MOST_SPLASHES).fill(-1)
+const placeX = new Float64Array(MOST_SPLASHES)
+const placeY = new Float64Array(MOST_SPLASHES)
+
+/** Each begins somewhere around the player and stays there, however fast the player drives on. */
+export function drawRoadSplashes(view: ViewRect, t: number, rainIntensity: number) {
+  if (!(rainIntensity > 0)) return
+  const { count, countPerIntensity, life, reach, rMin, rMax, rgb, alpha, width } = roadSplash
+  const splashes = Math.round(count + countPerIntensity * Math.min(1.5, rainIntensity))
+  const ctx = drawing.currentContext
+  ctx.strokeStyle = `rgb(${rgb})`
+  ctx.lineWidth = width
+  for (let i = 0; i < splashes; i++) {
+    const seed = 3.117 * i
+    const lives = t / life + hash01(seed)
+    const turn = Math.floor(lives)
+    if (born[i] !== turn) {
+      born[i] = turn
+      const distance = Math.sqrt(hash01(seed + 7.31 * turn)) * reach
+      const angle = 2 * Math.PI * hash01(seed + 2.11 * turn)
+      const x = state.p.x + distance * Math.cos(angle)
+      placeY[i] = state.p.y + distance * Math.sin(angle)
+      placeX[i] = onRoadLike(x, placeY[i]) ? x : Number.NaN
+    }
+    const x = placeX[i]
+    const y = placeY[i]
+    if (Number.isNaN(x) || !pointInBox(x, y, view, 0)) continue
+    const age = lives - turn
+    const r = rMin + (rMax - rMin) * age
+    ctx.globalAlpha = alpha * (1 - age) ** 2 * Math.min(1, rainIntensity)
+    ctx.beginPath()
+    ctx.ellipse(x, y, r, 0.55 * r, 0, 0, 2 * Math.PI)
+    ctx.stroke()
+  }
+  ctx.globalAlpha = 1
+}
