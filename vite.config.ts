@@ -19,6 +19,22 @@ function tokenSheet(): Plugin {
   }
 }
 
+/** The first picture's own styles stand in the page, and it waits for no others: their link moves to the page's end. */
+function firstPicture(): Plugin {
+  const deep = designTokens.tokens.find(({ id }) => id === 'deep')?.default
+  return {
+    name: 'first-picture',
+    transformIndexHtml: {
+      order: 'post',
+      handler(html) {
+        const styles = `<style>:root { --deep: ${deep}; }\n${readFileSync(join(root, 'src/ui/css/first.css'), 'utf8')}</style>`
+        const [link = ''] = /^ *<link rel="stylesheet".*\n/m.exec(html) ?? []
+        return html.replace(link, '').replace('</head>', `${styles}\n</head>`).replace('</body>', `${link}</body>`)
+      },
+    },
+  }
+}
+
 /** Map tiles go past the bundler: they are fetched one by one from /tiles/, and small ones must not land in the script. */
 function mapTiles(): Plugin {
   let outDir = ''
@@ -111,7 +127,7 @@ function siteDomain(): Plugin {
 }
 
 export default defineConfig({
-  plugins: [tokenSheet(), mapTiles(), offlineWorker(), siteDomain()],
+  plugins: [tokenSheet(), firstPicture(), mapTiles(), offlineWorker(), siteDomain()],
   oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
   build: {
     target: ['chrome111', 'safari16.4', 'firefox113'],

@@ -1,9 +1,9 @@
 // Draws the SVG sources beside this file into the PNG pictures that the site serves: node art/render.mjs
-import { mkdirSync, writeFileSync } from 'node:fs'
+import { mkdirSync, statSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { pathToFileURL } from 'node:url'
 import { chromium } from 'playwright-core'
-import { ensureChromium, root } from '../tools/house.mjs'
+import { ensureChromium, giveUp, root, run } from '../tools/house.mjs'
 
 /** @type {[source: string, picture: string, width: number, height: number][]} */
 const pictures = [
@@ -22,9 +22,11 @@ for (const [source, picture, width, height] of pictures) {
   await page.evaluate(() => document.fonts.ready)
   const path = join(root, 'public', picture)
   mkdirSync(dirname(path), { recursive: true })
-  const png = await page.screenshot({ omitBackground: true })
-  writeFileSync(path, png)
-  console.log(`${picture}: ${width} × ${height}, ${Math.ceil(png.length / 1024)} kB`)
+  writeFileSync(path, await page.screenshot({ omitBackground: true }))
+  // Flat colours fit into a palette, which leaves a third of the file.
+  if (run('pngquant', ['--speed=1', '--strip', '--force', '--ext=.png', '128', path]))
+    giveUp('This needs pngquant: install it and try again.')
+  console.log(`${picture}: ${width} × ${height}, ${Math.ceil(statSync(path).size / 1024)} kB`)
   await page.close()
 }
 await browser.close()

@@ -26,13 +26,18 @@ export function mountLandmarksLayer(gameCanvas: HTMLCanvasElement) {
   gameCanvas.after(overlayCanvas)
 }
 
-/** Called after every frame of the game canvas. The library waits for the first one. */
+/** Called after every frame of the game canvas. */
 export function renderOverlay(t: number, view: CameraView) {
-  if (overlayRenderer) overlayRenderer.render(t, view)
-  else if (overlayCanvas && !loading) {
-    loading = true
-    startRenderer(overlayCanvas)
-  }
+  overlayRenderer?.render(t, view)
+}
+
+/** Once per page: the library is large, so it is fetched when the first screens stand and the browser has nothing to do. */
+export function startOverlay() {
+  if (!overlayCanvas || loading) return
+  loading = true
+  const canvas = overlayCanvas
+  if ('requestIdleCallback' in globalThis) requestIdleCallback(() => startRenderer(canvas))
+  else setTimeout(startRenderer, 1000, canvas)
 }
 
 async function startRenderer(canvas: HTMLCanvasElement) {
