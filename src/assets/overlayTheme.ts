@@ -35,6 +35,16 @@ export const overlayTheme = {
     },
   },
 
+  /** In px around their middle: one shape after the other. */
+  crossingIcons: {
+    gates: [
+      [-0.5, -7, -0.5, -1, -4, -1],
+      [0.5, -5.5, 0.5, -1, 3.5, -1],
+      [-4.5, 0, 4.5, 0, 3, 2.5, -3, 2.5],
+    ],
+    fish: [[-5, 0, -3, -2, -0.5, -2.7, 2, -1, 5, -3, 4.2, 0, 5, 3, 2, 1, -0.5, 2.7, -3, 2]],
+  },
+
   minimap: {
     radius: 76,
     edgeInset: 18,

@@ -3,7 +3,7 @@ import { fixtureManifest, fixtureTileIndex } from '../../../test/fixtureWorld.ts
 import { type DrawCall, installCanvasTypes, type RecordingContext, recordingContext } from '../../../test/recordingContext.ts'
 import { worldTuning } from '../../game/data/worldTuning.ts'
 import { dayCycle } from '../../game/sky/sky.ts'
-import { addFloat, type Barrier, state } from '../../game/state.ts'
+import { addFloat, type Barrier, newCrossing, state } from '../../game/state.ts'
 import { createWorld } from '../../world/createWorld.ts'
 import { setWorld } from '../../world/current.ts'
 import type { Manifest } from '../../world/manifestTypes.ts'
@@ -25,7 +25,7 @@ const manifest: Manifest = { ...fixtureManifest, piers: [pier] }
 
 beforeAll(installCanvasTypes)
 beforeEach(() => {
-  Object.assign(state, { attract: false, weather: 'sunny', floats: [], particles: [], barriers: [] })
+  Object.assign(state, { attract: false, weather: 'sunny', floats: [], particles: [], barriers: [], crossing: newCrossing() })
 })
 
 async function paintedAt(x: number, y: number) {
@@ -50,6 +50,7 @@ const layers = [...Object.values(worldSections).flat(), ...screenLayers]
 
 test('behind the menus nobody plays', () => {
   const shown = () => layers.filter(({ when }) => !when || when()).map(({ name }) => name)
+  state.crossing.active = true
   const inRun = shown()
   state.attract = true
   const inMenus = new Set(shown())

@@ -3,6 +3,7 @@
 import { overlayTheme } from '../../assets/overlayTheme.ts'
 import { count, countSince, stopwatch } from '../../basics/profile.ts'
 import type { Point } from '../../basics/route.ts'
+import { crossingThings } from '../../game/crossing/hazards.ts'
 import {
   animals,
   type BeachGame,
@@ -34,6 +35,9 @@ import { drawTrain } from './actors/trains.ts'
 import { paintBarriers } from './barriers.ts'
 import { drawBridge, drawFerries } from './bridgeAndFerries.ts'
 import { toRgba } from './colors.ts'
+import { drawChannelBuoys } from './crossing/buoys.ts'
+import { drawHazard } from './crossing/hazards.ts'
+import { drawSandbank, sandbankInView } from './crossing/sandbanks.ts'
 import { type CameraView, drawing, setRenderClock, type ViewRect } from './drawing.ts'
 import { drawEditorFeatures } from './editorFeatures.ts'
 import { paintSeaBackground } from './ground/sea.ts'
@@ -41,6 +45,7 @@ import { beginUpright, canvasRotation } from './labels.ts'
 import { drawLandmark } from './landmarks/landmarks.ts'
 import { drawNightLightMask } from './nightMask.ts'
 import { drawCompass } from './overlays/compass.ts'
+import { drawCrossingCard } from './overlays/crossingCard.ts'
 import { drawMinimap } from './overlays/minimap.ts'
 import { drawDebugGrid, drawPoiDebugLabels, drawPoiNames } from './overlays/placeNames.ts'
 import { blendWeatherPalette } from './palettes.ts'
@@ -86,6 +91,7 @@ interface ScreenLayer extends AnyLayer {
 
 const playing = () => !state.attract
 const debugging = () => state.debug
+const crossing = () => state.crossing.active
 const storming = () => stormLevel() > 0
 
 const atSea = (boat: SeaBoat, view: ViewRect) => !boat.balneario && pointInBox(boat.x, boat.y, view, 80)
@@ -109,11 +115,12 @@ export const worldSections: Record<string, WorldLayer[]> = {
   ],
   setpieces: [
     { name: 'mangroves' },
-    { name: 'channel buoys' },
+    { name: 'channel buoys', paint: drawChannelBuoys },
     { name: 'raised piers', paint: (view) => drawPiers(view) },
     { name: 'bridge', paint: drawBridge },
     { name: 'ferries', paint: drawFerries },
-    { name: 'crossing hazards' },
+    things({ name: 'sandbanks', when: crossing, each: () => crossingThings, margin: sandbankInView, paint: drawSandbank }),
+    things({ name: 'crossing hazards', when: crossing, each: () => crossingThings, margin: 70, paint: drawHazard }),
     { name: 'district barriers', paint: paintBarriers },
     things({ name: 'road signs', each: () => world.SIGNS, margin: 20 }),
     { name: 'grandstands, entrances, lights', paint: (view) => drawEditorFeatures(view, 'elements') },
@@ -160,7 +167,7 @@ export const screenLayers: ScreenLayer[] = [
   { name: 'gull blind', paint: drawGullBlind },
   { name: 'minimap', timed: 'minimap', when: () => playing() && globalThis.__perfFlags?.minimap !== false, paint: drawMinimap },
   { name: 'compass', when: playing, paint: drawCompass },
-  { name: 'crossing card', when: playing },
+  { name: 'crossing card', when: () => playing() && crossing(), paint: drawCrossingCard },
   { name: 'speed lines', when: playing, paint: drawSpeedLines },
 ]
 

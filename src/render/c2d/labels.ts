@@ -15,7 +15,8 @@ export function beginUpright(ctx: Ctx, x: number, y: number, rotation = canvasRo
   return true
 }
 
-export function fillRoundRect(ctx: Ctx, x: number, y: number, w: number, h: number, radius: number) {
+/** Leaves the shape as the context's path. */
+export function traceRoundRect(ctx: Ctx, x: number, y: number, w: number, h: number, radius: number) {
   ctx.beginPath()
   ctx.moveTo(x + radius, y)
   ctx.arcTo(x + w, y, x + w, y + h, radius)
@@ -23,6 +24,10 @@ export function fillRoundRect(ctx: Ctx, x: number, y: number, w: number, h: numb
   ctx.arcTo(x, y + h, x, y, radius)
   ctx.arcTo(x, y, x + w, y, radius)
   ctx.closePath()
+}
+
+export function fillRoundRect(ctx: Ctx, x: number, y: number, w: number, h: number, radius: number) {
+  traceRoundRect(ctx, x, y, w, h, radius)
   ctx.fill()
 }
 

@@ -1,7 +1,10 @@
-// A needle at the top of the screen points the way: to the nearest kiosk, or to the customer who waits.
+// A needle at the top of the screen points the way: to the nearest kiosk, to the customer who waits, or on the story's
+// crossing to the next gate.
 import { overlayTheme } from '../../../assets/overlayTheme.ts'
+import { nextGateGuide } from '../../../game/crossing/channel.ts'
 import { nearestKiosk } from '../../../game/orders/orders.ts'
 import { state } from '../../../game/state.ts'
+import { translate } from '../../../i18n/text.ts'
 import { PX_PER_M } from '../../../world/scale.ts'
 import { type Ctx, drawing } from '../drawing.ts'
 import { traceCircle } from '../shapes.ts'
@@ -9,11 +12,12 @@ import { cameraRotation } from '../view.ts'
 
 const theme = overlayTheme.compass
 
-type Errand = 'carrying' | 'idle'
+type Errand = 'crossing' | 'carrying' | 'idle'
 
 export function drawCompass(viewportWidth: number) {
   const { p, carrying } = state
-  const target = carrying ? carrying.customer : nearestKiosk(p).kiosk
+  const guide = nextGateGuide()
+  const target = guide ?? (carrying ? carrying.customer : nearestKiosk(p).kiosk)
   if (!target) return
   const dx = target.x - p.x
   const dy = target.y - p.y
@@ -21,10 +25,12 @@ export function drawCompass(viewportWidth: number) {
   if (away < theme.minDistance) return
 
   const ctx = drawing.currentContext
-  const errand = carrying ? 'carrying' : 'idle'
+  const errand = guide ? 'crossing' : carrying ? 'carrying' : 'idle'
   const x = viewportWidth / 2
+  const metres = `${Math.round(away / PX_PER_M)} m`
+  const place = guide && (guide.finish ? translate('crossing.finish') : `${guide.gate}/${guide.gates}`)
   paintCompass(ctx, x, theme.centreY, Math.atan2(dy, dx) + cameraRotation(), errand)
-  paintLabel(ctx, x, `${Math.round(away / PX_PER_M)} m`, theme.needle[errand])
+  paintLabel(ctx, x, place ? `${place} · ${metres}` : metres, theme.needle[errand])
 }
 
 /** `angle` 0 points to the right. */

@@ -2,12 +2,14 @@ import { beforeAll, beforeEach, expect, test } from 'vitest'
 import { fixtureManifest, fixtureTileIndex } from '../../../../test/fixtureWorld.ts'
 import { installCanvasTypes, type RecordingContext, recordingContext } from '../../../../test/recordingContext.ts'
 import { overlayTheme } from '../../../assets/overlayTheme.ts'
+import { channelOf } from '../../../game/crossing/channel.ts'
 import { tuning } from '../../../game/data/tuning.ts'
-import { state } from '../../../game/state.ts'
+import { newCrossing, state } from '../../../game/state.ts'
 import { createWorld } from '../../../world/createWorld.ts'
 import { setWorld, world } from '../../../world/current.ts'
 import { drawing } from '../drawing.ts'
 import { drawCompass } from './compass.ts'
+import { drawCrossingCard } from './crossingCard.ts'
 import { drawMinimap } from './minimap.ts'
 import { drawPoiDebugLabels, drawPoiNames } from './placeNames.ts'
 import { paintTownMap } from './townMap.ts'
@@ -56,6 +58,43 @@ test.each([
   recording.finish()
   expect(recording.named('rotate')[0]?.args[0] ?? null).toBe(needle)
   expect(recording.named('fillText').map(({ args }) => args[0])).toEqual(label)
+})
+
+const lancha = {
+  id: 'lancha',
+  name: 'Lancha',
+  berth: [22000, 17000] as [number, number],
+  ang: 0,
+  oneWay: true,
+  route: [22000, 17000, 23000, 17000],
+}
+const textsOf = (draw: (width: number) => void) => {
+  recording.clear()
+  draw(800)
+  recording.finish()
+  return recording.named('fillText').map(({ args }) => args[0])
+}
+
+test('on the scored crossing the compass counts the gates, and then leads to the far shore', () => {
+  setWorld(createWorld({ ...fixtureManifest, ferries: [lancha] }, fixtureTileIndex()))
+  Object.assign(state.p, { x: 22030, y: 17000 })
+  state.crossing = { ...newCrossing(), active: true, level: true, ferry: 'lancha', s: 30 }
+  expect(textsOf(drawCompass)).toEqual(['1/1 · 40 m'])
+  channelOf('lancha')!.gates[0].taken = true
+  expect(textsOf(drawCompass)).toEqual(['Meta · 388 m'])
+  state.crossing = newCrossing()
+})
+
+test.each([
+  { level: true, card: ['TRAVESÍA DEL ESTERO', '4', '13s', '2/15', 'x3', 'MAREA', 'Bajamar'], hull: 2 },
+  { level: false, card: ['TRAVESÍA DEL ESTERO', '4', '13s', 'MAREA', 'Bajamar'], hull: 0 },
+])('the card of a crossing with level $level', ({ level, card, hull }) => {
+  state.tide = 0.1
+  state.crossing = { ...newCrossing(), active: true, level, gates: 15, gateIndex: 2, knocks: 1, streak: 3, fish: 4, t: 12.5 }
+  expect(textsOf(drawCrossingCard)).toEqual(card)
+  const { hullOk } = overlayTheme.palette.crossing
+  expect(recording.calls.filter(({ name, fill }) => name === 'arc' && fill === hullOk)).toHaveLength(hull)
+  state.crossing = newCrossing()
 })
 
 test('the map shows the streets that have arrived, each once, over their casings', async () => {

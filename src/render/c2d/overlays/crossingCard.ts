@@ -1,0 +1,106 @@
+// How the crossing stands: gates, hull, catch, time and boost of the story's run, and on every trip the tide and the way.
+import { overlayTheme } from '../../../assets/overlayTheme.ts'
+import { clamp01 } from '../../../basics/clamp.ts'
+import { tideState } from '../../../game/sky/tide.ts'
+import { state } from '../../../game/state.ts'
+import { translate } from '../../../i18n/text.ts'
+import { type Ctx, drawing } from '../drawing.ts'
+import { fillRoundRect } from '../labels.ts'
+import { fillDisc } from '../shapes.ts'
+import { drawMoonIcon, drawTideArrow, drawTideGauge } from './tideGauge.ts'
+
+const inks = overlayTheme.palette.crossing
+const icons = overlayTheme.crossingIcons
+const EDGE = 18
+const TOP = 108
+const MARGIN = 10
+const GAP = 12
+const MIN_WIDTH = 132
+/** The third knock swamps the boat. */
+const HULL = 3
+const MOON = 6
+/** An icon's width with the space beside it. */
+const ICON = 14
+const font = (px: number) => `600 ${px}px 'JetBrains Mono', monospace`
+const [CAPTION, STREAK, TITLE, VALUE] = [7, 8, 9, 11].map(font)
+
+function write(ctx: Ctx, text: string, x: number, y: number, ink: string, align: CanvasTextAlign = 'left') {
+  ctx.textAlign = align
+  ctx.fillStyle = ink
+  ctx.fillText(text, x, y)
+}
+
+function paintIcon(ctx: Ctx, shapes: readonly (readonly number[])[], x: number, y: number, ink: string) {
+  ctx.fillStyle = ink
+  ctx.beginPath()
+  for (const points of shapes) {
+    ctx.moveTo(x + points[0], y + points[1])
+    for (let i = 2; i < points.length; i += 2) ctx.lineTo(x + points[i], y + points[i + 1])
+    ctx.closePath()
+  }
+  ctx.fill()
+}
+
+function meter(ctx: Ctx, x: number, y: number, width: number, height: number, share: number, ink: string) {
+  const radius = height / 2
+  ctx.fillStyle = inks.meterBg
+  fillRoundRect(ctx, x, y, width, height, radius)
+  ctx.fillStyle = ink
+  fillRoundRect(ctx, x, y, Math.max(height, width * clamp01(share)), height, radius)
+}
+
+export function drawCrossingCard(viewportWidth: number) {
+  const ctx = drawing.currentContext
+  const { crossing, tide, tideRising } = state
+  const { level: scored, gates, knocks, boost, streak } = crossing
+  const title = translate('crossing.title').toUpperCase()
+  const counter = scored ? `${Math.min(crossing.gateIndex, gates)}/${gates}` : ''
+  const tideCaption = translate('crossing.tide').toUpperCase()
+  const tideName = translate(`tide.${tideState(tide)}`)
+
+  ctx.save()
+  ctx.font = TITLE
+  const titleWidth = ctx.measureText(title).width + (counter ? GAP + ctx.measureText(counter).width + ICON : 0)
+  const tideWidth = 24 + ctx.measureText(tideName).width + GAP + 2 * MOON
+  const width = Math.max(MIN_WIDTH, 2 * MARGIN + Math.max(titleWidth, tideWidth))
+  const height = scored ? 90 : 78
+  const card = viewportWidth - EDGE - width
+  const left = card + MARGIN
+  const right = card + width - MARGIN
+
+  ctx.fillStyle = inks.card
+  fillRoundRect(ctx, card, TOP, width, height, 8)
+  ctx.font = TITLE
+  write(ctx, title, left, TOP + 15, inks.title)
+  ctx.font = VALUE
+  const catchX = scored ? left + 48 : left + 2
+  paintIcon(ctx, icons.fish, catchX + 5, TOP + 30, inks.value)
+  write(ctx, `${crossing.fish}`, catchX + 13, TOP + 34, inks.value)
+  write(ctx, `${Math.round(crossing.t)}s`, right, TOP + 34, inks.text, 'right')
+
+  if (scored) {
+    ctx.font = TITLE
+    write(ctx, counter, right - ICON, TOP + 15, inks.counter, 'right')
+    paintIcon(ctx, icons.gates, right - 5, TOP + 14, inks.counter)
+    for (let i = 0; i < HULL; i++) {
+      ctx.fillStyle = i < HULL - knocks ? inks.hullOk : inks.hullGone
+      fillDisc(ctx, left + 4 + 12 * i, TOP + 30, 4)
+    }
+    ctx.font = STREAK
+    if (streak > 1) write(ctx, `x${streak}`, right - 30, TOP + 34, inks.boostFull, 'right')
+    meter(ctx, left, TOP + 41, right - left, 5, boost, boost >= 1 ? inks.boostFull : inks.boost)
+  }
+
+  const tideY = TOP + height - 36
+  const tideInk = tide < 0.35 ? inks.tideLow : inks.tideHigh
+  drawTideGauge(left, tideY, tide)
+  ctx.font = CAPTION
+  write(ctx, tideCaption, left + 13, tideY + 6, inks.tideCaption)
+  ctx.font = TITLE
+  write(ctx, tideName, left + 24, tideY + 18, tideInk)
+  drawTideArrow(ctx, left + 13, tideY + 18, tideRising)
+  drawMoonIcon(ctx, right - MOON, tideY + 10, MOON)
+
+  meter(ctx, left, TOP + height - 9, right - left, 4, crossing.progress, inks.progress)
+  ctx.restore()
+}
