@@ -34,10 +34,15 @@ mkdirSync(out, { recursive: true })
 for (const kind of kinds.filter((kind) => wanted(kind, kinds))) {
   for (const [hour, weather] of Object.entries(hours).filter(([hour]) => wanted(hour, Object.keys(hours)))) {
     for (const named of [true, false]) {
-      const url = await page.evaluate(([kind, weather, named]) => globalThis.artSheets.sheet(kind, weather, named), [kind, weather, named])
-      const path = join(out, `${kind}-${hour}${named ? '' : '-unnamed'}.png`)
-      writeFileSync(path, Buffer.from(url.slice(url.indexOf(',') + 1), 'base64'))
-      console.log(path)
+      const urls = await page.evaluate(
+        ([kind, weather, named]) => globalThis.artSheets.sheets(kind, weather, named),
+        [kind, weather, named],
+      )
+      for (const [i, url] of urls.entries()) {
+        const path = join(out, `${kind}-${hour}-${i + 1}${named ? '' : '-unnamed'}.png`)
+        writeFileSync(path, Buffer.from(url.slice(url.indexOf(',') + 1), 'base64'))
+        console.log(path)
+      }
     }
   }
 }

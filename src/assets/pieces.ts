@@ -59,3 +59,60 @@ export const awning = ({ x, y, w, h }: Area, cloth: readonly [string, string], n
 ]
 
 export const pill = (text: string, y: number, bg: Color, fg: Color = '#fff'): ShapePart => ({ shape: 'label', x: 0, y, text, fg, bg })
+
+interface Block {
+  wall: Color
+  roof: Color
+  heightM: number
+  /** A third of its height, as the town's houses show it. */
+  roofH?: number
+}
+
+/** A house that throws its shadow: roof above, wall below. */
+export const building = (area: Area, { wall, roof, heightM, roofH = Math.round(area.h / 3) }: Block): ShapePart[] => {
+  const { x, y, w, h } = area
+  return [
+    { shape: 'rect', x, y, w, h, fill: wall, heightM, castsShadow: true },
+    ...surface({ x, y, w, h: roofH }, roof, 2),
+    rect(x, y + h - 2, w, 2, ink.shaded),
+    frame(area),
+  ]
+}
+
+/** Windows with sills, in rows whose middle is at x 0 unless another is given. */
+export const windows = (cols: number, rows: number, y: number, dx: number, dy: number, x = 0): ShapePart[] => {
+  const left = x - ((cols - 1) * dx) / 2 - 2
+  const box = { rows, cols, dx, dy, x: left, w: 4 } as const
+  return [
+    { shape: 'grid', ...box, y, h: 4, fill: ink.window },
+    { shape: 'grid', ...box, y: y + 4, h: 1, fill: ink.shaded },
+  ]
+}
+
+export const door = (x: number, bottom: number, w = 5, h = 8, fill: Color = ink.wood): ShapePart[] => [
+  rect(x - w / 2, bottom - h, w, h, fill),
+  rect(x - w / 2, bottom - h, w, 1.2, ink.shaded),
+]
+
+export const poly = (fill: Color, ...pts: [number, number][]): ShapePart => ({
+  shape: 'poly',
+  fill,
+  stroke: ink.outline,
+  width: 1,
+  pts,
+})
+
+/** Over a front: a low triangle, lit on its left and right alike. */
+export const gable = (x: number, base: number, halfW: number, rise: number, fill: Color): ShapePart =>
+  poly(fill, [x - halfW, base], [x, base - rise], [x + halfW, base])
+
+/** Rises 26 px above (0, 5): ring, stock, shank and two flukes. */
+export const anchorShape = (color: Color): ShapePart[] => [
+  line(color, 3.4, [0, -20], [0, 5]),
+  { shape: 'ring', cx: 0, cy: -23, r: 3.4, stroke: color, width: 2.2 },
+  line(color, 3, [-8, -15], [8, -15]),
+  ...[-1, 1].flatMap((side): ShapePart[] => [
+    { shape: 'stroke', stroke: color, width: 3.4, cap: 'round', pts: [[0, 5], { q: [12 * side, 5], to: [13 * side, -7] }] },
+    poly(color, [17 * side, -4], [13.5 * side, -12], [9 * side, -5]),
+  ]),
+]

@@ -1,46 +1,17 @@
 // Runs in the page of `npm run art`: draws one kind of thing, all of it, beside a row of houses.
-import { landmarks } from '../../src/assets/landmarks.ts'
 import { state } from '../../src/game/state.ts'
 import { drawBuilding } from '../../src/render/c2d/buildings.ts'
 import { type Ctx, drawing } from '../../src/render/c2d/drawing.ts'
-import { drawLandmark } from '../../src/render/c2d/landmarks/landmarks.ts'
 import { blendWeatherPalette } from '../../src/render/c2d/palettes.ts'
 import { createWorld } from '../../src/world/createWorld.ts'
 import { setWorld } from '../../src/world/current.ts'
-import type { Landmark } from '../../src/world/manifestTypes.ts'
-import manifest from '../../src/world/tiles/manifest.json'
+import type { Manifest } from '../../src/world/manifestTypes.ts'
+import manifestFile from '../../src/world/tiles/manifest.json'
 import type { TileBuilding } from '../../src/world/tileTypes.ts'
+import { type Kind, kindsOfThings, type Thing } from './things.ts'
 
-/** Draws at (0, 0), in world px. */
-interface Thing {
-  name: string
-  draw: () => void
-}
-
-interface Kind {
-  /** Room for each thing, in world px, and how far below its middle the thing's point lies. */
-  w: number
-  h: number
-  below: number
-  ground: string
-  things: () => Thing[]
-}
-
-const sand = '#cfb27c'
-
-const kinds: Record<string, Kind> = {
-  landmarks: {
-    w: 100,
-    h: 110,
-    below: 6,
-    ground: sand,
-    things: () =>
-      Object.keys(landmarks).map((name) => ({
-        name,
-        draw: () => drawLandmark({ id: name, name: 'Hotel Las Brisas', x: 0, y: 0, type: name, district: '' } as Landmark),
-      })),
-  },
-}
+const manifest = manifestFile as unknown as Manifest
+const kinds = kindsOfThings(manifest.landmarks.filter(({ type, marine }) => marine || type === 'stadium' || type === 'lighthouse'))
 
 const houses = [
   ['#e85d75', '#a4573c', 44],
@@ -59,23 +30,44 @@ function drawHouses() {
   }
 }
 
-/** Pills shrink to nothing around texts that aren't written. */
+/** A pill measures its text, then fills its box: that box and all texts stay away. */
 function hideNames(ctx: Ctx) {
+  let measured = false
+  const { fill, measureText } = ctx
   ctx.fillText = () => {}
-  ctx.measureText = () => ({ width: -Number(/(\d+(\.\d+)?)px/.exec(ctx.font)?.[1]) }) as TextMetrics
+  ctx.measureText = (text) => {
+    measured = true
+    return measureText.call(ctx, text)
+  }
+  ctx.fill = (...args: unknown[]) => {
+    if (!measured) fill.apply(ctx, args as [Path2D])
+    measured = false
+  }
 }
 
 /** Screen px for one world px on a phone; each thing also stands there at twice the size. */
 const ZOOM = 2.2
 
-function sheet(kind: string, weather: string, named: boolean): string {
-  const { w, h, below, ground, things } = kinds[kind]
+const WIDTH = 1980
+const HEIGHT = 1500
+
+function sheets(kind: string, weather: string, named: boolean): string[] {
+  const { w, h, things } = kinds[kind]
   const all = things()
-  const columns = Math.max(1, Math.floor(1800 / (w * ZOOM * 3)))
-  const rows = Math.ceil(all.length / columns)
+  const columns = Math.floor(WIDTH / (3 * w * ZOOM))
+  const onPage = columns * Math.floor(HEIGHT / (2 * h * ZOOM))
+  return Array.from({ length: Math.ceil(all.length / onPage) }, (_, page) =>
+    sheet(kinds[kind], columns, all.slice(page * onPage, (page + 1) * onPage), weather, named),
+  )
+}
+
+function sheet({ w, h, below, ground }: Kind, columns: number, all: Thing[], weather: string, named: boolean): string {
   const canvas = document.createElement('canvas')
-  canvas.width = columns * w * 3 * ZOOM
-  canvas.height = (rows * h * 2 + 50) * ZOOM
+  const width = w * 3 * ZOOM
+  const height = h * 2 * ZOOM
+  const top = 50 * ZOOM
+  canvas.width = Math.min(columns, all.length) * width
+  canvas.height = Math.ceil(all.length / columns) * height + top
   const ctx = canvas.getContext('2d')!
   drawing.currentContext = ctx
   state.weather = weather
@@ -83,33 +75,36 @@ function sheet(kind: string, weather: string, named: boolean): string {
   ctx.fillRect(0, 0, canvas.width, canvas.height)
   ctx.setTransform(ZOOM, 0, 0, ZOOM, 5, 5)
   drawHouses()
+  ctx.setTransform(1, 0, 0, 1, 0, 0)
+  const { fillText } = ctx
   if (!named) hideNames(ctx)
   for (const [i, { name, draw }] of all.entries()) {
-    const x = (i % columns) * w * 3 * ZOOM
-    const y = (Math.floor(i / columns) * h * 2 + 50) * ZOOM
+    const x = (i % columns) * width
+    const y = Math.floor(i / columns) * height + top
     for (const [scale, left] of [
       [ZOOM, 0],
       [2 * ZOOM, w],
     ]) {
-      ctx.setTransform(scale, 0, 0, scale, x + left * ZOOM + (w * scale) / 2, y + h * ZOOM + below * scale)
       ctx.save()
+      ctx.beginPath()
+      ctx.rect(x + left * ZOOM, y, w * scale, height)
+      ctx.clip()
+      ctx.setTransform(scale, 0, 0, scale, x + left * ZOOM + (w * scale) / 2, y + height / 2 + below * scale)
       draw()
       ctx.restore()
     }
-    ctx.setTransform(1, 0, 0, 1, 0, 0)
     ctx.strokeStyle = 'rgba(0,0,0,0.2)'
     ctx.lineWidth = 1
-    ctx.strokeRect(x, y, w * 3 * ZOOM, h * 2 * ZOOM)
+    ctx.strokeRect(x, y, width, height)
     ctx.fillStyle = '#000'
     ctx.font = '14px monospace'
     ctx.textAlign = 'left'
-    if (named) ctx.fillText(name, x + 6, y + 18)
+    fillText.call(ctx, named ? name : String(i + 1), x + 6, y + 18)
   }
-  ctx.setTransform(1, 0, 0, 1, 0, 0)
   ctx.fillStyle = blendWeatherPalette().tint
   ctx.fillRect(0, 0, canvas.width, canvas.height)
   return canvas.toDataURL('image/png')
 }
 
-setWorld(createWorld(manifest as unknown as Parameters<typeof createWorld>[0], {} as Parameters<typeof createWorld>[1]))
-Object.assign(globalThis, { artSheets: { kinds: Object.keys(kinds), sheet } })
+setWorld(createWorld(manifest, {} as Parameters<typeof createWorld>[1]))
+Object.assign(globalThis, { artSheets: { kinds: Object.keys(kinds), sheets } })

@@ -182,12 +182,21 @@ const mariscada: Stall = {
   ],
 }
 
+/** The kiosk at the head of the fishermen's pier has a deck of its own. */
+const pierDeck: readonly ShapePart[] = [
+  ...[-21, -1.5, 18].map((x) => rect(x, 41, 3, 5, '#6a451f')),
+  { ...rect(-23, 2, 46, 40, '#b98a4e'), heightM: 2, castsShadow: true },
+  ...[10, 18, 26, 34].map((y) => rect(-23, y, 46, 1, 'rgba(60,40,20,0.35)')),
+  rect(-23, 40, 46, 2, ink.wood),
+]
+
 export const kiosks: Readonly<Record<string, LandmarkRecipe>> = {
   kiosk: stallSouth(copaluz),
   'kiosk:vigoron': stallSouth(vigoron),
   'kiosk:ceviche': stallSouth(ceviche),
   'kiosk:papicarne': stallSouth(papicarne),
   'kiosk:mariscada': stallSouth(mariscada),
+  kios_faro: { parts: [...pierDeck, ...stallSouth(copaluz).parts!] },
   kios_cocal: stallNorth(vigoron),
   kios_chac: stallNorth(papicarne),
   kios_barr: stallNorth(papicarne),

@@ -43,6 +43,8 @@ import { drawEditorFeatures } from './editorFeatures.ts'
 import { paintSeaBackground } from './ground/sea.ts'
 import { beginUpright, canvasRotation } from './labels.ts'
 import { drawLandmark } from './landmarks/landmarks.ts'
+import { drawLote, drawParcelProps } from './landmarks/parcels.ts'
+import { paintSign } from './landmarks/props.ts'
 import { drawNightLightMask } from './nightMask.ts'
 import { drawCompass } from './overlays/compass.ts'
 import { drawCrossingCard } from './overlays/crossingCard.ts'
@@ -122,16 +124,16 @@ export const worldSections: Record<string, WorldLayer[]> = {
     things({ name: 'sandbanks', when: crossing, each: () => crossingThings, margin: sandbankInView, paint: drawSandbank }),
     things({ name: 'crossing hazards', when: crossing, each: () => crossingThings, margin: 70, paint: drawHazard }),
     { name: 'district barriers', paint: paintBarriers },
-    things({ name: 'road signs', each: () => world.SIGNS, margin: 20 }),
+    things({ name: 'road signs', each: () => world.SIGNS, margin: 20, paint: paintSign }),
     { name: 'grandstands, entrances, lights', paint: (view) => drawEditorFeatures(view, 'elements') },
-    { name: 'parcel props' },
+    { name: 'parcel props', paint: drawParcelProps },
   ],
   landmarks: [
     { name: 'flood', when: storming, paint: (_view, _t, camera) => drawFlood(camera, rainIntensity(), wetness()) },
     { name: 'road splashes', when: storming, paint: (view, t) => drawRoadSplashes(view, t, rainIntensity()) },
     { name: 'fair rides' },
     things({ name: 'landmarks', each: () => world.LANDMARKS, margin: landmarkInView, paint: drawLandmark }),
-    things({ name: 'content lots', each: () => RemoteContent.current.lotes, margin: loteInView }),
+    things({ name: 'content lots', each: () => RemoteContent.current.lotes, margin: loteInView, paint: drawLote }),
   ],
   entities: [
     things({ name: 'boats at the baths', each: () => boats, margin: atTheBaths, paint: drawBoat }),

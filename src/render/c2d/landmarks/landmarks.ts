@@ -1,12 +1,22 @@
 // The town's named places: kiosks, churches, hotels, the lighthouse, the stadiums, the parks.
+import { assetCatalogue } from '../../../assets/assetCatalogue.ts'
+import { flora } from '../../../assets/flora.ts'
 import type { LandmarkRecipe } from '../../../assets/landmarks/landmarkTypes.ts'
-import { landmarks } from '../../../assets/landmarks.ts'
 import { own } from '../../../basics/own.ts'
-import type { Landmark } from '../../../world/manifestTypes.ts'
+import { world } from '../../../world/current.ts'
+import type { Landmark, Parcel } from '../../../world/manifestTypes.ts'
 import { PX_PER_M } from '../../../world/scale.ts'
 import { drawing } from '../drawing.ts'
+import { drawLabelPill } from '../labels.ts'
 import { paintPartsAt } from '../parts/paintParts.ts'
-import { shadowForHeight } from '../shadows.ts'
+import { solarFrame } from '../plants/plants.ts'
+import { useOf } from '../scenes/drawParcelScene.ts'
+import { shadowForHeight, sunShadowRgba } from '../shadows.ts'
+import { drawGreenSpace, drawMarinePark, paintSceneAt } from './greens.ts'
+import { propParts } from './props.ts'
+import { drawStadium } from './stadium.ts'
+
+const { defaults, landmarks, parcels } = assetCatalogue
 
 function recipeNamed(key: string): LandmarkRecipe | undefined {
   const recipe = own(landmarks, key)
@@ -17,16 +27,57 @@ function recipeNamed(key: string): LandmarkRecipe | undefined {
 export const propFor = ({ id, type, product }: Landmark): LandmarkRecipe | undefined =>
   recipeNamed(id) ?? (product ? recipeNamed(`${type}:${product}`) : undefined) ?? recipeNamed(type)
 
+export const landmarkVars = ({ name, w, h }: Landmark, { label = '', defaultW, defaultH }: LandmarkRecipe) => ({
+  label,
+  second: name.split(' ')[1]?.toUpperCase() || 'HOTEL',
+  w: w || defaultW || 116,
+  h: h || defaultH || 90,
+})
+
+let parcelByLandmark: { of: readonly Parcel[]; parcels: Map<string, Parcel> } | undefined
+
+function parcelUnder({ id }: Landmark): Parcel | undefined {
+  const of = world.PARCELS
+  if (parcelByLandmark?.of !== of) {
+    parcelByLandmark = { of, parcels: new Map(of.flatMap((parcel) => (parcel.lm ? [[parcel.lm, parcel]] : []))) }
+  }
+  return parcelByLandmark.parcels.get(id)
+}
+
 /** As a house's. */
-const SHADOW = 'rgba(0,0,0,0.22)'
+const SHADOW_INK = sunShadowRgba(1, 0.22)
 
 export function drawLandmark(landmark: Landmark) {
+  const { type, x, y, w = 116, h = 90, marine } = landmark
+  const parcel = parcelUnder(landmark)
+  if (parcel && useOf(parcel).drawsBuilding) return drawLandmarkPill(landmark, parcel)
+
+  const g = drawing.currentContext
+  if (!defaults.noLandmarkShadow.includes(type)) paintPartsAt(defaults.landmarkShadow.parts, x, y, { g })
+  if (type === 'lighthouse') return drawLighthouse(landmark)
+  if (type === 'stadium') return drawStadium(landmark)
+  if (type === 'park') {
+    if (marine) return drawMarinePark(landmark)
+    drawGreenSpace(landmark, w, h, { fountain: true, ground: false })
+  }
   const recipe = propFor(landmark)
   if (!recipe?.parts) return
-  paintPartsAt(recipe.parts, landmark.x, landmark.y, {
-    g: drawing.currentContext,
+  paintPartsAt(recipe.parts, x, y, {
+    g,
     pxPerM: PX_PER_M,
+    prop: propParts,
+    vars: landmarkVars(landmark, recipe),
     shadow: shadowForHeight,
-    shadowInk: SHADOW,
+    shadowInk: SHADOW_INK,
   })
+}
+
+/** Where the lot has drawn the building. */
+export function drawLandmarkPill({ x, type, name }: Landmark, { y0 }: Parcel) {
+  const pill = own(parcels.uses, type)?.pill
+  drawLabelPill(drawing.currentContext, x, y0 - 10, pill?.text ?? name.toUpperCase(), parcels.labelFg, pill?.tone ?? parcels.defaultTone)
+}
+
+export function drawLighthouse({ x, y, rim = [] }: Landmark) {
+  paintSceneAt('faro', x, y, { rim: rim.map(([rx, ry]) => [rx - x, ry - y]), seed: x, flora, solar: solarFrame() })
 }

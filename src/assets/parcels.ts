@@ -1,0 +1,58 @@
+// What stands on the town's lots, by their use and by what else their record names.
+
+export interface ParcelUse {
+  readonly prop?: string
+  /** The lot's half width from which on the prop is drawn at full size. */
+  readonly fit?: number
+  readonly scene?: string
+  /** A landmark that stands on such a lot shows its name alone. */
+  readonly drawsBuilding?: true
+  readonly pill?: { readonly text: string; readonly tone: string }
+  readonly tone?: string
+  /** False: the lot's name isn't written on it. */
+  readonly label?: false
+  /** What a scene sees as "$useWall" and "$useRoof". */
+  readonly wall?: string
+  readonly roof?: string
+}
+
+interface Decor {
+  readonly prop?: string
+  readonly scene?: string
+  /** Where in the lot's box, as shares of it. */
+  readonly at?: readonly [x: number, y: number]
+}
+
+const uses: Readonly<Record<string, ParcelUse>> = {
+  church: { prop: 'churchLot', fit: 60, drawsBuilding: true, pill: { text: 'IGLESIA', tone: '#9e6f4a' } },
+  cathedral: { scene: 'cathedral', drawsBuilding: true, pill: { text: 'CATEDRAL', tone: '#9e6f4a' } },
+  civic: { scene: 'civicBuilding', drawsBuilding: true, pill: { text: 'CULTURA', tone: '#2e7d44' } },
+  market: { pill: { text: 'MERCADO', tone: '#3a3540' } },
+  plaza: { tone: '#2e7d44' },
+  stadium: { tone: '#2e7d44' },
+  school: { scene: 'school', tone: '#3a6f8a', wall: '#f0e4c4', roof: '#7f93a6' },
+  kinder: { scene: 'school', tone: '#3a6f8a', wall: '#f6dcc0', roof: '#c98a6a' },
+  campus: { scene: 'school', tone: '#3a6f8a', wall: '#e6e0cb', roof: '#6f8496' },
+  park: { scene: 'garden', label: false },
+  garden: { scene: 'garden', label: false },
+  fuel: { scene: 'fuel' },
+  boulevard: { label: false },
+  patio: { scene: 'patio', label: false },
+}
+
+/** In the order in which they are drawn. */
+const decor = {
+  statue: { prop: 'statue', at: [0.5, 0.2] },
+  bus: { prop: 'parada' },
+  kiosco: { scene: 'kiosco' },
+  river: { scene: 'parkRiver' },
+  fountain: { scene: 'fountain' },
+} satisfies Record<string, Decor>
+
+export const parcels = {
+  defaultTone: '#8a6f4a',
+  labelFg: '#fff',
+  sponsor: { plate: 'rgba(12,10,22,0.55)', defaultTone: '#f3c969', text: '#26222c' },
+  uses,
+  decor,
+}

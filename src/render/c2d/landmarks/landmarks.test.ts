@@ -1,0 +1,119 @@
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { fixtureManifest, fixtureTileIndex } from '../../../../test/fixtureWorld.ts'
+import { installCanvasTypes, type RecordingContext, recordingContext } from '../../../../test/recordingContext.ts'
+import { kindsOfThings } from '../../../../tools/art/things.ts'
+import { assetCatalogue } from '../../../assets/assetCatalogue.ts'
+import { state } from '../../../game/state.ts'
+import type { Lote } from '../../../services/content.ts'
+import { createWorld } from '../../../world/createWorld.ts'
+import { setWorld } from '../../../world/current.ts'
+import type { Landmark, Parcel } from '../../../world/manifestTypes.ts'
+import { drawing } from '../drawing.ts'
+import { drawScene } from '../scenes/drawScene.ts'
+import { drawLandmark, propFor } from './landmarks.ts'
+import { drawLote, drawParcelProps, drawSponsorPlate } from './parcels.ts'
+import { paintSign } from './props.ts'
+import { standQuad } from './stadium.ts'
+
+const place = (type: string, more: Partial<Landmark> = {}): Landmark => ({ id: 'l', name: type, x: 0, y: 0, type, district: '', ...more })
+
+const footprint = [0, 0, 100, 0, 100, 60, 0, 60]
+const placed = [
+  place('lighthouse', {
+    rim: [
+      [-30, 0],
+      [-28, 9],
+    ],
+  }),
+  place('stadium', { footprint, stands: { sides: ['west', 'north'], quads: [] }, towers: { type: 'stadium', inset: 10 } }),
+  place('park', { marine: true, pools: [[0, 0]] }),
+]
+const things = Object.entries(kindsOfThings(placed)).flatMap(([kind, { things }]) =>
+  things().map(({ name, draw }) => ({ kind, name, draw })),
+)
+
+let recording: RecordingContext
+const warned = vi.spyOn(console, 'warn')
+
+beforeAll(installCanvasTypes)
+beforeEach(() => {
+  setWorld(createWorld(fixtureManifest, fixtureTileIndex()))
+  recording = recordingContext()
+  drawing.currentContext = recording.ctx
+  state.weather = 'sunny'
+  warned.mockClear()
+})
+afterEach(() => recording.finish())
+
+const texts = () => recording.named('fillText').map(({ args }) => args[0])
+
+test.each(things)('$kind: $name is drawn by day and by night, and leaves the canvas as it was', ({ draw }) => {
+  for (const weather of ['sunny', 'night']) {
+    state.weather = weather
+    recording.ctx.save()
+    draw()
+    recording.ctx.restore()
+  }
+  const { lineCap, lineJoin, textBaseline, globalAlpha } = recording.ctx
+  expect({ lineCap, lineJoin, textBaseline, globalAlpha }).toEqual({
+    lineCap: 'butt',
+    lineJoin: 'miter',
+    textBaseline: 'alphabetic',
+    globalAlpha: 1,
+  })
+  expect(warned).not.toHaveBeenCalled()
+})
+
+test.each([
+  [{ type: 'kiosk', product: 'vigoron' }, 'kiosk:vigoron'],
+  [{ type: 'kiosk', product: 'copaluz' }, 'kiosk'],
+  [{ type: 'hotel', id: 'capitania' }, 'capitania'],
+  [{ type: 'constructor' }, undefined],
+])('%o is drawn as %s', (landmark, key) => {
+  expect(propFor(place(landmark.type, landmark))).toBe(key && assetCatalogue.landmarks[key])
+})
+
+test('names from outside draw nothing that they do not name', () => {
+  paintSign({ kind: 'constructor', x: 0, y: 0 })
+  drawLandmark(place('toString'))
+  drawLote({ x: null, y: null, kind: 'store' } as Lote)
+  expect(recording.named('fillText')).toEqual([])
+  expect(() => drawScene(recording.ctx, assetCatalogue, 'valueOf')).toThrow('scene "valueOf" has no parts')
+})
+
+const lot = (more: Partial<Parcel>): Parcel => ({
+  ...{ id: 'l', name: 'Lote', use: 'lot', poly: [], cx: 50, cy: 40, x0: 0, y0: 0, x1: 100, y1: 80, hw: 50, hh: 40, slot: [20, 20, 40, 20] },
+  ...more,
+})
+
+test('a lot that draws the building leaves its landmark the name alone', () => {
+  const landmark = place('church', { id: 'iglesia', x: 50, y: 60 })
+  setWorld(createWorld({ ...fixtureManifest, parcels: [lot({ use: 'church', lm: 'iglesia' })] }, fixtureTileIndex()))
+  drawLandmark(landmark)
+  expect(texts()).toEqual(['IGLESIA'])
+  const [pill] = recording.named('fillText')
+  expect(pill.args.slice(1)).toEqual([50, -9])
+})
+
+test.each([
+  [{}, ['LOTE']],
+  [{ use: 'toString' }, ['LOTE']],
+  [{ whole: true as const }, []],
+  [{ use: 'park', decor: false }, []],
+])('a lot with %o shows the names %o', (more, names) => {
+  setWorld(createWorld({ ...fixtureManifest, parcels: [lot(more)] }, fixtureTileIndex()))
+  drawParcelProps({ x0: 0, y0: 0, x1: 10, y1: 10 })
+  expect(texts()).toEqual(names)
+  expect(recording.named('fill').length > 0).toBe(names.length > 0)
+})
+
+test('a sponsor’s plate cuts a long name and fits its text to its height', () => {
+  drawSponsorPlate(lot({}), { label: 'HELADERÍA LA ESTRELLA', tone: '' } as Lote)
+  expect(texts()).toEqual(['HELADERÍA LA E'])
+  expect(recording.named('fillText')[0].font).toContain('bold 7px')
+})
+
+test('a stand’s back lies outside the pitch and is shorter than its front', () => {
+  const quad = standQuad(footprint, 'west', { depth: 12, rake: 0.34 })
+  expect(quad.map((value) => Math.round(value * 100) / 100)).toEqual([0, 60, 0, 0, -12, 4.08, -12, 55.92])
+})

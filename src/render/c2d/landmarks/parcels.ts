@@ -1,0 +1,77 @@
+// What stands on the town's lots: buildings, gardens, statues, shelters, sponsors' plates, names.
+import { assetCatalogue } from '../../../assets/assetCatalogue.ts'
+import { type Lote, RemoteContent } from '../../../services/content.ts'
+import { world } from '../../../world/current.ts'
+import type { Parcel } from '../../../world/manifestTypes.ts'
+import { drawing, type ViewRect } from '../drawing.ts'
+import { beginUpright, drawAreaLabel, fillRoundRect } from '../labels.ts'
+import { drawParcelScene, useOf } from '../scenes/drawParcelScene.ts'
+import { boxesOverlap, parcelFrame } from '../shapes.ts'
+import { paintSceneAt } from './greens.ts'
+import { paintBusStop, paintProp } from './props.ts'
+
+const { decor, defaultTone, labelFg, sponsor } = assetCatalogue.parcels
+
+const SCENES_OF_DECOR = ['kiosco', 'river', 'fountain'] as const
+
+export function drawParcelProps(view: ViewRect) {
+  for (const parcel of world.PARCELS) if (boxesOverlap(parcel, view, 60)) drawParcel(parcel)
+}
+
+function drawParcel(parcel: Parcel) {
+  const use = useOf(parcel)
+  const { cx, cy, ang, hw } = parcelFrame(parcel)
+  if (use.prop) paintProp(use.prop, cx, cy, { ang, scale: Math.min(1, hw / (use.fit ?? hw)) })
+  if (use.scene) drawParcelScene(parcel, use.scene)
+  for (const flag of SCENES_OF_DECOR) if (parcel[flag]) drawParcelScene(parcel, decor[flag].scene)
+  if (parcel.statue) drawDecorProp(parcel, 'statue')
+  drawParcelBusStop(parcel)
+  const lote = RemoteContent.current.lotes.find(({ parcel: id }) => id === parcel.id)
+  if (lote) drawSponsorPlate(parcel, lote)
+  if (parcel.label === false || parcel.whole || parcel.lm || use.label === false) return
+  const { x0, y0, x1, y1, name = '' } = parcel
+  drawAreaLabel(drawing.currentContext, x0, y0, x1, y1, name.toUpperCase(), labelFg, use.tone ?? defaultTone)
+}
+
+export function drawDecorProp({ x0, y0, x1, y1, ang = 0 }: Parcel, key: 'statue') {
+  const { prop, at } = decor[key]
+  paintProp(prop, x0 + (x1 - x0) * at[0], y0 + (y1 - y0) * at[1], { ang })
+}
+
+export function drawParcelBusStop({ bus, ang = 0 }: Parcel) {
+  if (!bus) return
+  const [x, y, w, h] = bus
+  paintBusStop(x + w / 2, y + h / 2, ang, w, h)
+}
+
+const LONGEST_PLATE = 14
+
+export function drawSponsorPlate({ slot: [x, y, w, h], ang }: Parcel, { label, name, tone }: Lote) {
+  const ctx = drawing.currentContext
+  const midX = x + w / 2
+  const midY = y + h / 2
+  ctx.save()
+  if (ang) {
+    ctx.translate(midX, midY)
+    ctx.rotate(ang)
+    ctx.translate(-midX, -midY)
+  }
+  ctx.fillStyle = sponsor.plate
+  fillRoundRect(ctx, x, y, w, h, 3)
+  ctx.fillStyle = tone || sponsor.defaultTone
+  fillRoundRect(ctx, x + 2, y + 2, w - 4, h - 4, 2)
+  ctx.fillStyle = sponsor.text
+  ctx.font = `bold ${Math.max(5, Math.round(h * 0.34))}px 'JetBrains Mono', monospace`
+  ctx.textAlign = 'center'
+  const textY = midY + h * 0.12
+  const turned = beginUpright(ctx, midX, textY)
+  ctx.fillText((label || name).slice(0, LONGEST_PLATE), turned ? 0 : midX, turned ? 0 : textY)
+  if (turned) ctx.restore()
+  ctx.restore()
+}
+
+/** A supporter's shop or billboard that has no lot. */
+export function drawLote({ x, y, kind, tone, label }: Lote) {
+  if (x === null || y === null) return
+  paintSceneAt('lote', x, y, { store: kind === 'store', tone, label })
+}

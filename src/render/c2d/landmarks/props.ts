@@ -1,0 +1,55 @@
+// Things that stand in several drawings: churches, statues, bus shelters, road signs.
+import { assetCatalogue } from '../../../assets/assetCatalogue.ts'
+import { own } from '../../../basics/own.ts'
+import type { Sign } from '../../../world/manifestTypes.ts'
+import { PX_PER_M } from '../../../world/scale.ts'
+import { drawing } from '../drawing.ts'
+import type { Vars } from '../parts/formula.ts'
+import { evalOn, type Mapper, plainPx } from '../parts/options.ts'
+import { paintParts, paintPartsAt } from '../parts/paintParts.ts'
+
+export const propParts = (name: string) => own(assetCatalogue.props, name)?.parts
+
+interface PropOptions {
+  /** Radians. */
+  ang?: number
+  scale?: number
+  /** Width and height that the prop's shares are measured on. */
+  extent?: readonly [number, number]
+  vars?: Vars
+}
+
+const onHalf = (size: number | undefined): Mapper => (size === undefined ? plainPx : (value) => evalOn(value, size / 2))
+
+export function paintProp(name: string, x: number, y: number, { ang = 0, scale, extent, vars }: PropOptions = {}) {
+  const parts = propParts(name)
+  if (!parts) return
+  const ctx = drawing.currentContext
+  ctx.save()
+  ctx.translate(x, y)
+  if (ang) ctx.rotate(ang)
+  if (scale) ctx.scale(scale, scale)
+  paintParts(ctx, parts, { X: onHalf(extent?.[0]), Y: onHalf(extent?.[1]), prop: propParts, vars })
+  ctx.restore()
+}
+
+export function paintBusStop(x: number, y: number, ang: number, w: number, h: number) {
+  paintProp('parada', x, y, { ang, extent: [w, h] })
+}
+
+export function paintSign({ kind, x, y, ang = 0, side = 1, value = '40' }: Partial<Sign> & Pick<Sign, 'kind' | 'x' | 'y'>) {
+  const art = own(assetCatalogue.signs, kind)
+  if (!art) return
+  const ctx = drawing.currentContext
+  const vars = { value: String(value) }
+  if (!art.turn) {
+    paintPartsAt(art.parts, x, y, { g: ctx, pxPerM: PX_PER_M, prop: propParts, vars })
+    return
+  }
+  const { extent } = art
+  ctx.save()
+  ctx.translate(x, y)
+  ctx.rotate(ang + (art.flip === 'side' && side < 0 ? Math.PI : 0))
+  paintParts(ctx, art.parts, { X: onHalf(extent?.[0]), Y: onHalf(extent?.[1]), pxPerM: PX_PER_M, prop: propParts, vars })
+  ctx.restore()
+}
