@@ -189,7 +189,7 @@ export const feriaCatalog = {
       { shape: 'legs', spread: 0.8, drop: 0.5, widthPx: 5, stroke: '#8d949e' },
       { shape: 'boat', w: 1.5, h: 0.5, fill: '#8a5a35', trim: '#f3c969', swing: { amp: 0.75, speed: 0.09 }, pivot: 0.9 },
       { shape: 'disc', r: 0.12, fill: '#4a4a55' },
-      { shape: 'sign', text: 'EL BARCO', dyPx: -1.4, fill: '#fff', bg: '#2f5d8a' },
+      { shape: 'sign', text: 'EL BARCO', dyPx: -0.55, fill: '#fff', bg: '#2f5d8a' },
     ],
   },
   gusano: {
@@ -258,7 +258,7 @@ export const feriaCatalog = {
       { shape: 'box', x: -0.42, y: -0.02, w: 0.84, h: 0.4, fill: '#241d2e', roundPx: 2 },
       { shape: 'box', x: -0.34, y: 0.06, w: 0.68, h: 0.14, fill: '#f4d77a' },
       { shape: 'disc', r: 0.15, fill: '#f1c8a4', dyPx: -14 },
-      { shape: 'sign', text: 'DJ BALVORO', dyPx: -1.5, fill: '#fff', bg: '#7b3fa0' },
+      { shape: 'sign', text: 'DJ BALVORO', dyPx: -1.25, fill: '#fff', bg: '#7b3fa0' },
     ],
   },
 } satisfies Record<string, FairRide>

@@ -40,6 +40,7 @@ import { drawHazard } from './crossing/hazards.ts'
 import { drawSandbank, sandbankInView } from './crossing/sandbanks.ts'
 import { type CameraView, drawing, setRenderClock, type ViewRect } from './drawing.ts'
 import { drawEditorFeatures } from './editorFeatures.ts'
+import { drawAttractions } from './fair/fair.ts'
 import { paintSeaBackground } from './ground/sea.ts'
 import { beginUpright, canvasRotation } from './labels.ts'
 import { drawLandmark } from './landmarks/landmarks.ts'
@@ -131,7 +132,7 @@ export const worldSections: Record<string, WorldLayer[]> = {
   landmarks: [
     { name: 'flood', when: storming, paint: (_view, _t, camera) => drawFlood(camera, rainIntensity(), wetness()) },
     { name: 'road splashes', when: storming, paint: (view, t) => drawRoadSplashes(view, t, rainIntensity()) },
-    { name: 'fair rides' },
+    { name: 'fair rides', paint: drawAttractions },
     things({ name: 'landmarks', each: () => world.LANDMARKS, margin: landmarkInView, paint: drawLandmark }),
     things({ name: 'content lots', each: () => RemoteContent.current.lotes, margin: loteInView, paint: drawLote }),
   ],

@@ -1,0 +1,81 @@
+// The fair: every ride, stall and stage of the catalogue, where the world has put it.
+import type { FairRide } from '../../../assets/fairTypes.ts'
+import { fairChrome, feriaCatalog } from '../../../assets/feriaCatalog.ts'
+import { own } from '../../../basics/own.ts'
+import { world } from '../../../world/current.ts'
+import type { Attraction } from '../../../world/manifestTypes.ts'
+import { type Ctx, drawing, type ViewRect } from '../drawing.ts'
+import { hash01, pickByHash } from '../hash.ts'
+import { addLightProvider, type LightSource } from '../lamps.ts'
+import { pointInBox } from '../shapes.ts'
+import { type RideFrame, SHAPES } from './shapes.ts'
+
+const TAU = 2 * Math.PI
+
+/** What turns a drawing that faces elsewhere toward +x. */
+const FACING_OFFSETS = { '+x': 0, '+y': -Math.PI / 2, '-x': Math.PI, '-y': Math.PI / 2 }
+const USUAL_RADIUS = 24
+
+const rideOf = (kind: string): FairRide | undefined => own(feriaCatalog, kind)
+
+const warned = new Set<string>()
+
+function warnMissingShape(shape: string, kind: string) {
+  if (warned.has(shape)) return
+  warned.add(shape)
+  console.warn(`[feria] no drawer for shape "${shape}" (kind ${kind})`)
+}
+
+/** At the origin, in any context. */
+export function drawAttraction(ctx: Ctx, kind: string, R: number, t = 0, seed = 0, { food }: { food?: string } = {}) {
+  const ride = rideOf(kind)
+  if (ride) drawRide(ctx, ride, kind, { R, t, seed, food: own(ride.foods, food), turned: 0 })
+}
+
+export function drawRide(ctx: Ctx, { parts }: FairRide, kind: string, frame: RideFrame) {
+  const { R, t, seed } = frame
+  ctx.fillStyle = fairChrome.rideShadow
+  ctx.beginPath()
+  ctx.ellipse(1, 0.28 * R, 0.95 * R, 0.4 * R, 0, 0, TAU)
+  ctx.fill()
+  for (const part of parts) {
+    const draw = own(SHAPES, part.shape) as ((ctx: Ctx, part: FairRide['parts'][number], ride: RideFrame) => void) | undefined
+    if (!draw) {
+      warnMissingShape(part.shape, kind)
+      continue
+    }
+    frame.turned = part.spin ? t * part.spin * TAU + seed : 0
+    ctx.save()
+    if (frame.turned) ctx.rotate(frame.turned)
+    if (part.bob) ctx.translate(0, Math.sin(TAU * part.bob.speed * t + seed) * part.bob.amp)
+    draw(ctx, part, frame)
+    ctx.restore()
+  }
+}
+
+export const attractionSeed = ({ x, y }: Pick<Attraction, 'x' | 'y'>) => hash01(0.013 * x + 0.017 * y) * TAU
+
+export function placeAttraction(attraction: Attraction, t: number) {
+  const { kind, x, y, r, ang } = attraction
+  const ctx = drawing.currentContext
+  ctx.save()
+  ctx.translate(x, y)
+  if (ang) ctx.rotate(ang + FACING_OFFSETS[rideOf(kind)?.facing ?? '+x'])
+  drawAttraction(ctx, kind, r || USUAL_RADIUS, t, attractionSeed(attraction), attraction)
+  ctx.restore()
+}
+
+const LIGHTS = ['warm', 'led', 'amber']
+
+/** By night each ride and stall shines on the ground around it. */
+export function fairLights(view: ViewRect, pad: number): LightSource[] {
+  return world.ATTRACTIONS.filter(({ x, y }) => pointInBox(x, y, view, pad)).map(({ x, y }) => ({ x, y, type: pickByHash(LIGHTS, x) }))
+}
+addLightProvider(fairLights)
+
+export function drawAttractions(view: ViewRect, t: number) {
+  for (const attraction of world.ATTRACTIONS) {
+    const { x, y, r } = attraction
+    if (pointInBox(x, y, view, (r || USUAL_RADIUS) * 2 + 30)) placeAttraction(attraction, t)
+  }
+}
