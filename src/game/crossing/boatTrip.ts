@@ -4,11 +4,13 @@ import type { Point, Pose } from '../../basics/route.ts'
 import { translate } from '../../i18n/text.ts'
 import { world } from '../../world/current.ts'
 import { VEHICLES, vehicleMedium } from '../data/vehicles.ts'
-import { type Ferry, ferryList, ferryPointAt } from '../drive/ferries.ts'
+import { dockAtFarEnd, type Ferry, ferryList, ferryPointAt } from '../drive/ferries.ts'
+import { footing } from '../drive/footing.ts'
 import { placeBody } from '../drive/placeBody.ts'
 import { takeVehicle } from '../drive/runVehicle.ts'
 import { wallet } from '../garage/wallet.ts'
-import { addFloat, state } from '../state.ts'
+import { state } from '../state.ts'
+import { crossingInk, floatOverBoat, startCrossing } from './crossing.ts'
 
 /** How far along the route a boat is put into the water. */
 const LANCHA_START_OFFSET = 70
@@ -17,10 +19,6 @@ const OFFER_SPEED = 40
 const RETURN_RADIUS = 320
 
 export const lanchaStartPose = (ferry: Ferry): Pose | null => (ferry.pts.length < 2 ? null : ferryPointAt(ferry, LANCHA_START_OFFSET))
-
-export function crossingFloat(text: string) {
-  addFloat(state.p.x, state.p.y - 44, text, '#9fd7ef')
-}
 
 /** The dearest of the player's boats. */
 export function bestOwnedBoat(): string {
@@ -33,16 +31,20 @@ export function boardLancha(ferry: Ferry, vehicleKey: string | null = null): tru
   takeVehicle(vehicleKey ?? bestOwnedBoat(), 'water')
   const start = lanchaStartPose(ferry)
   if (start) placeBody(state.p, start.x, start.y, start.a)
-  crossingFloat(translate('crossing.take'))
+  floatOverBoat(translate('crossing.take'), crossingInk.good)
+  startCrossing(ferry)
   return true
 }
 
 export function returnToLand() {
-  const { p } = state
+  const { p, crossing } = state
   takeVehicle(state.landVehicleKey ?? 'scooter', 'land')
   state.landVehicleKey = null
   const { x, y } = world.reachablePointNear(p.x, p.y, RETURN_RADIUS)
   placeBody(p, x, y)
+  // No road leads back to the town: the launch waits there, and takes whoever boards it home.
+  const ferry = ferryList().find(({ id }) => id === crossing.ferry)
+  if (ferry) dockAtFarEnd(ferry)
 }
 
 export const offeredLancha = (): Ferry | null => ferryList().find(({ id }) => id === state.lanchaOffer) ?? null
@@ -66,10 +68,7 @@ function boatNear({ x, y }: Point) {
   }
 }
 
-/**
- * Every step of an explore run: offers the boat to who stops beside it, and ends the trip of who has landed. The step
- * doesn't call it yet: without the crossing, whoever boards would have landed at once.
- */
+/** Every step of an explore run: offers the boat to who stops beside it, and ends the trip of who has landed. */
 export function boatOffer() {
   const { p, vehicleKey, landVehicleKey, crossing } = state
   if (crossing.active) return
@@ -80,6 +79,8 @@ export function boatOffer() {
   if (landVehicleKey) return
   const ferry = boatNear(p)
   if (!ferry) state.lanchaOffer = state.lanchaDeclined = null
+  // Whoever comes home on the launch isn't asked at once to cross again.
+  else if (footing.afloat) state.lanchaDeclined = ferry.id
   else if (p.speed > OFFER_SPEED) state.storyTip = translate('crossing.take')
   else if (state.lanchaDeclined !== ferry.id) state.lanchaOffer = ferry.id
 }

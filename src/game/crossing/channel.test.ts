@@ -90,7 +90,7 @@ function countKinds() {
   return counts
 }
 const first = <Kind extends CrossingThing['kind']>(kind: Kind) =>
-  crossingThings.find((thing): thing is Extract<CrossingThing, { kind: Kind }> => thing.kind === kind)
+  crossingThings.find((thing): thing is CrossingThing & { kind: Kind } => thing.kind === kind)
 
 // Each number hangs on all draws before it.
 test('the same channel always has the same hazards, and a storm more whirlpools', async () => {

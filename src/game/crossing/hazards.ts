@@ -82,6 +82,12 @@ export function seededRandom(seed: number) {
   }
 }
 
+/** The point so many px to the right of a pose. */
+export const beside = ({ x, y, a }: Pose, off: number): Point => ({ x: x - Math.sin(a) * off, y: y + Math.cos(a) * off })
+
+/** The half width of a lane in which yachts sail. */
+export const YACHT_ROOM = 130
+
 /** Lays out everything. The order of the draws decides where all that follows will lie. */
 export function placeCrossingThings(channel: CrossingChannel) {
   const random = seededRandom(CROSSING_SEED)
@@ -89,8 +95,6 @@ export function placeCrossingThings(channel: CrossingChannel) {
   const storm = state.weather === 'storm'
   const phase = () => random() * 2 * Math.PI
   const side = () => (random() < 0.5 ? -1 : 1)
-  /** A point beside the lane's middle, in the lane's own heading. */
-  const beside = ({ x, y, a }: Pose, off: number): Point => ({ x: x - Math.sin(a) * off, y: y + Math.cos(a) * off })
   const place = (s: number, offIn: (hw: number) => number) => {
     const lane = laneAt(channel, s)
     const off = offIn(lane.hw)
@@ -120,7 +124,7 @@ export function placeCrossingThings(channel: CrossingChannel) {
     crossingThings.push({ ...at, kind: 'pescador', r: 24, ph: phase(), fx: end.x, fy: end.y, fouled: false })
   }
   for (let s = 1600; s < total - 900; s += 1100) {
-    if (laneAt(channel, s).hw < 130) continue
+    if (laneAt(channel, s).hw < YACHT_ROOM) continue
     const bank = side()
     const at = place(s, (hw) => (0.2 + random() * 0.35) * hw * bank)
     crossingThings.push({ ...at, kind: 'yate', r: 52, ph: phase(), run: side() * (120 + random() * 60), wakeT: false })

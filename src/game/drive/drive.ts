@@ -11,7 +11,7 @@ import { wallet } from '../garage/wallet.ts'
 import { gripFactor } from '../sky/sky.ts'
 import { tornadoForce } from '../sky/tornado.ts'
 import { state } from '../state.ts'
-import { crossingBoostUsable } from './boostGauge.ts'
+import { crossingBoostUsable, drainCrossingBoost } from './boostGauge.ts'
 import { controls } from './controls.ts'
 import { footing } from './footing.ts'
 import { freeTurn } from './hull.ts'
@@ -22,13 +22,14 @@ const slope = worldTuning.grade
 /** What the player asks for in this step. */
 const turning = { j: 0, speed: 0, throttle: 0, boosting: false, braking: false, snapping: false }
 
-export function readDriver() {
+export function readDriver(dt: number) {
   const { p, veh, headstartT } = state
   const free = headstartT > 0 || activeEditorBoost('turbo') !== null
   turning.j = Math.min(1, Math.abs(p.speed) / (veh.top * tuning.speed))
   turning.speed = p.speed
   turning.throttle = controls.up - 0.6 * controls.down
   turning.boosting = (controls.boost > 0 && crossingBoostUsable()) || free
+  if (turning.boosting && controls.boost > 0) drainCrossingBoost(dt)
   turning.braking = controls.brake > 0
   turning.snapping = controls.snapT > 0
 }

@@ -1,7 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { drive, playIn } from '../../../test/playRun.ts'
 import type { FerryRoute } from '../../world/manifestTypes.ts'
-import { boatOffer } from '../crossing/boatTrip.ts'
 import { Game } from '../run/Game.ts'
 import { state } from '../state.ts'
 import { ferryList, stepFerries } from './ferries.ts'
@@ -70,8 +69,8 @@ test('a one-way ferry waits at the far end and can be sailed back', () => {
 test('a boat is offered to who stops beside it, not again after a no, and again after a walk', () => {
   Game.startExplore({ x: 22600, y: 15500 })
   const offerAt = (y: number, speed = 0) => {
-    Object.assign(state.p, { y, speed })
-    boatOffer()
+    Object.assign(state.p, { y, vx: speed })
+    drive(1 / 60)
     return state.lanchaOffer
   }
   expect(offerAt(15500, 60)).toBeNull()
@@ -82,14 +81,21 @@ test('a boat is offered to who stops beside it, not again after a no, and again 
   expect(offerAt(15500)).toBe('lancha')
 })
 
-test('the boat takes the player on, and gives the land vehicle back on a street', () => {
+test('the boat takes the player across, gives the land vehicle back on a street, and waits to take them home', () => {
   Game.startExplore({ x: 22600, y: 15500, vehicleKey: 'bici' })
-  boatOffer()
+  drive(0.1)
   expect(Game.acceptLancha()).toBe(true)
-  expect(state).toMatchObject({ vehicleKey: 'panga', landVehicleKey: 'bici', p: { x: 22600, y: 15630 } })
-  boatOffer()
-  expect(state).toMatchObject({ vehicleKey: 'bici', landVehicleKey: null })
+  expect(state).toMatchObject({ vehicleKey: 'panga', landVehicleKey: 'bici', p: { x: 22600, y: 15630 }, crossing: { active: true } })
+  drive(8, ['up'])
+  expect(state).toMatchObject({ vehicleKey: 'bici', landVehicleKey: null, crossing: { active: false, done: 'landed' } })
+  expect(ferryList()[1]).toMatchObject({ phase: 'docked', far: true, y: 16400 })
   expect(Game.acceptLancha()).toBe(false)
+
+  const { x, y } = ferryList()[1]
+  Object.assign(state.p, { x, y, vx: 0, vy: 0 })
+  drive(7 + 12)
+  expect(ferryList()[1]).toMatchObject({ phase: 'docked', far: false })
+  expect(state).toMatchObject({ p: { x: 22600 }, lanchaOffer: null })
 })
 
 test('a start forgets the boat of the run before', () => {

@@ -2,6 +2,7 @@
 
 import { acceptLancha, declineLancha, offeredLancha } from '../crossing/boatTrip.ts'
 import { channelOf, laneAt } from '../crossing/channel.ts'
+import { resetCrossing } from '../crossing/crossing.ts'
 import { crossingThings } from '../crossing/hazards.ts'
 import { VEHICLES, vehicleMedium } from '../data/vehicles.ts'
 import { attachTouch } from '../drive/controls.ts'
@@ -47,6 +48,7 @@ export const Game = {
     state.paused = !state.paused
   },
   quit() {
+    resetCrossing()
     state.running = state.over = state.won = false
   },
   resetProgress,

@@ -8,11 +8,13 @@ import { radiansOf } from '../../world/editorSettings.ts'
 import { GameMode, type Medium, StageKind } from '../../world/enums.ts'
 import type { Landmark, Stage } from '../../world/manifestTypes.ts'
 import { lanchaStartPose } from '../crossing/boatTrip.ts'
-import { resetCrossing } from '../crossing/crossing.ts'
+import { crossingCondition } from '../crossing/conditions.ts'
+import { resetCrossing, startCrossing } from '../crossing/crossing.ts'
 import { dockAtFarEnd, ferryList, resetFerries } from '../drive/ferries.ts'
 import { restingBody } from '../drive/placeBody.ts'
 import { takeVehicle } from '../drive/runVehicle.ts'
 import { armBoosts } from '../garage/boosts.ts'
+import { nextCrossingRun } from '../garage/progress.ts'
 import { nextOrder, orderNearestTo } from '../orders/orders.ts'
 import { forceStorm, setDayCycle } from '../sky/sky.ts'
 import { setTide } from '../sky/tide.ts'
@@ -35,7 +37,8 @@ interface Run {
   clock: number | null
   spawn: Pose
   tip: string
-  firstOrder(): void
+  /** The first order, or what the mode has instead. */
+  begin(): void
 }
 
 export const stageMedium = (stage: Stage | null | undefined): Medium => (stage?.kind === StageKind.CROSSING ? 'water' : 'land')
@@ -106,7 +109,7 @@ function callTown() {
 }
 
 function startRun(run: Run) {
-  const { mode, stage, vehicleKey, clock, tip, firstOrder } = run
+  const { mode, stage, vehicleKey, clock, tip, begin } = run
   resetCrossing()
   enterMode(run)
   setSky(run)
@@ -120,18 +123,24 @@ function startRun(run: Run) {
   emptyTown()
   resetFerries()
   resetTriggers()
-  firstOrder()
+  begin()
   analytics.track('run_start', { mode, ...(stage && { stage_id: stage.id }), vehicle: state.vehicleKey })
 }
 
 /** The boat of a crossing lies at the far end of its route, and the player's beside it. */
-function crossingStart(stage: Stage): Pick<Run, 'spawn' | 'firstOrder'> {
+function crossingStart(stage: Stage): Pick<Run, 'spawn' | 'begin'> {
   const ferry = ferryList().find(({ id }) => id === stage.ferry)
   if (!ferry) console.warn(`[crossing] stage ${stage.id} wants ferry '${stage.ferry}', which this world does not contain`)
   return {
     spawn: (ferry && lanchaStartPose(ferry)) ?? facing(resolveSpawn(GameMode.STORY, ferry ?? lastPlace())),
-    firstOrder() {
-      if (ferry) dockAtFarEnd(ferry)
+    begin() {
+      // The condition's storm is a dark sky and a high tide; no rain is forced.
+      const { weather, tide } = crossingCondition(nextCrossingRun(stage.id))
+      state.weather = weather
+      setTide(tide)
+      if (!ferry) return
+      dockAtFarEnd(ferry)
+      startCrossing(ferry, { level: true })
     },
   }
 }
@@ -153,7 +162,7 @@ export function startStage(stageIdx: number, vehicleKey?: string) {
     tip: stageBrief(stage),
     ...(stage.kind === StageKind.CROSSING
       ? crossingStart(stage)
-      : { spawn: kioskStart(GameMode.STORY, stage.kiosks[0]), firstOrder: nextOrder }),
+      : { spawn: kioskStart(GameMode.STORY, stage.kiosks[0]), begin: nextOrder }),
   })
 }
 
@@ -171,7 +180,7 @@ export function startArcade({ vehicleKey, weather, cycle, dayAt = 0 }: RunWishes
     clock: ARCADE_TIME,
     spawn: kioskStart(GameMode.ARCADE, 'kios_paseo1'),
     tip: translate('tip.arcade'),
-    firstOrder: nextOrder,
+    begin: nextOrder,
   })
 }
 
@@ -189,7 +198,7 @@ export function startExplore({ vehicleKey, weather, x, y, angle = 0 }: RunWishes
     clock: NO_CLOCK,
     spawn: { ...spawn, a: spawn.a ?? angle },
     tip: translate('tip.explore', { n: state.progress?.unlocked.length ?? 0 }),
-    firstOrder: nextOrder,
+    begin: nextOrder,
   })
 }
 
@@ -201,7 +210,7 @@ export function startTutorial({ vehicleKey }: RunWishes = {}) {
     clock: NO_CLOCK,
     spawn: kioskStart(GameMode.TUTORIAL, 'kios_paseo1'),
     tip: '',
-    firstOrder() {
+    begin() {
       const { x, y } = world.landmarkById('kios_paseo1') ?? state.p
       orderNearestTo(x, y)
       resetTutorialState()

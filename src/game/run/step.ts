@@ -1,7 +1,9 @@
 // One step of a run, in order. A feature that lives in the step adds its line here.
 import { world } from '../../world/current.ts'
 import { followCamera } from '../camera.ts'
+import { boatOffer } from '../crossing/boatTrip.ts'
 import { stepCrossing } from '../crossing/crossing.ts'
+import { stepCrossingThings } from '../crossing/encounters.ts'
 import { controls, readGamepad, readKeyboard, touchSteer } from '../drive/controls.ts'
 import { feelBanks, feelSlope, grip, limitSpeed, pushForward, raiseDust, readDriver, slowDown, steer } from '../drive/drive.ts'
 import { carryOnFerry, stepFerries } from '../drive/ferries.ts'
@@ -66,7 +68,7 @@ export function stepRun(dt: number) {
   shapeHull(veh, footing.handling)
   if (p.ground === 'unseen') settleBody(p)
   controls.snapT = countDown(controls.snapT, dt)
-  readDriver()
+  readDriver(dt)
 
   steer(dt)
   pushForward(dt)
@@ -88,7 +90,9 @@ export function stepRun(dt: number) {
     holdAtBarriers(p)
   }
 
-  stepCrossing()
+  stepCrossing(dt)
+  stepCrossingThings(dt)
+  if (state.mode === 'explore') boatOffer()
   greetDistrict(dt)
   feelSlope(dt)
   raiseDust(dt)

@@ -2,6 +2,7 @@
 import type { ComponentChildren } from 'preact'
 import { useState } from 'preact/hooks'
 import { SoundEngine } from '../../audio/SoundEngine.ts'
+import { crossingGateCount } from '../../game/crossing/channel.ts'
 import { boostKinds } from '../../game/data/economy.ts'
 import { wallet } from '../../game/garage/wallet.ts'
 import { stageBrief, stageName } from '../../i18n/text.ts'
@@ -14,7 +15,7 @@ import { twoDigits } from '../kit/numbers.ts'
 import { Toggle } from '../kit/Toggle.tsx'
 import { useTranslate } from '../kit/useRefresh.ts'
 import { DriveTuning } from './DriveTuning.tsx'
-import { weatherIcon } from './stages.ts'
+import { nextCondition, nextWeather, weatherIcon } from './stages.ts'
 
 function Brief({ children, onGo }: { children: ComponentChildren; onGo: () => void }) {
   const t = useTranslate()
@@ -36,6 +37,8 @@ export function StageBrief({ stage, onGo }: { stage: Stage; onGo: (armed: ArmedB
   const t = useTranslate()
   const [armed, setArmed] = useState<ArmedBoosts>({})
   const boosts = boostsAtHand()
+  const condition = nextCondition(stage)
+  const weather = nextWeather(stage)
 
   function toggle(id: string) {
     if (!wallet.boostCount(id)) return SoundEngine.play('menu_denied')
@@ -50,15 +53,24 @@ export function StageBrief({ stage, onGo }: { stage: Stage; onGo: (armed: ArmedB
       <p class="brief-text">{stageBrief(stage)}</p>
       <div class="brief-facts">
         <span>
-          <Icon name="target" /> {stage.targetDeliveries} {t('select.deliveries')}
+          {condition ? (
+            <>
+              <Icon name="pin" /> {t('brief.gates', { n: crossingGateCount(stage) })}
+            </>
+          ) : (
+            <>
+              <Icon name="target" /> {stage.targetDeliveries} {t('select.deliveries')}
+            </>
+          )}
         </span>
         <span>
           <Icon name="clock" /> {stage.timeLimit}s
         </span>
         <span>
-          <Icon name={weatherIcon(stage.weather)} /> {t(`weather.${stage.weather}`)}
+          <Icon name={weatherIcon(weather)} /> {t(`weather.${weather}`)}
         </span>
       </div>
+      {condition && <p class="brief-condition">{t(`cond.${condition.id}`)}</p>}
       {boosts > 0 && (
         <div class="picker-boosts">
           <div class="shop-desc">{t('picker.boosts', { n: boosts })}</div>

@@ -1,5 +1,6 @@
 import type { ComponentChildren } from 'preact'
 import { useEffect, useRef, useState } from 'preact/hooks'
+import { crossingRecord } from '../../game/garage/progress.ts'
 import { wallet } from '../../game/garage/wallet.ts'
 import { type GameState, state } from '../../game/state.ts'
 import { stageName } from '../../i18n/text.ts'
@@ -10,6 +11,7 @@ import { grouped } from '../kit/numbers.ts'
 import { TipLink, tipAddress } from '../kit/TipLink.tsx'
 import { useTranslate } from '../kit/useRefresh.ts'
 import { ScreenSlots } from './ScreenSlots.tsx'
+import { isCrossing } from './stages.ts'
 
 /** The rank of a score above each bound. */
 const ranks: [above: number, key: string][] = [
@@ -26,7 +28,7 @@ function titleOf({ mode, stage, won }: GameState) {
   return mode === 'arcade' && !won ? 'results.lose' : 'results.title'
 }
 
-const Row = ({ label, children }: { label: string; children: ComponentChildren }) => (
+const Row = ({ label, children }: { label: string; children?: ComponentChildren }) => (
   <div class="row">
     <span>{label}</span>
     <b>{children}</b>
@@ -50,7 +52,8 @@ export function ResultsScreen({ hasNext, onAgain, onNext, onMenu, onContinue }: 
   const here = useRef(true)
   useEffect(() => () => void (here.current = false), [])
 
-  const { mode, stage, won, score, deliveries, perfect, maxCombo, runCoins } = state
+  const { mode, stage, won, score, deliveries, perfect, maxCombo, runCoins, crossing } = state
+  const bests = stage && crossingRecord(stage.id)
   const tutorial = mode === 'tutorial'
   const canOffer = !tutorial && adManager.canOfferRewarded()
   const canContinue = canOffer && !won && mode !== 'explore' && !state.usedAdContinue
@@ -76,7 +79,14 @@ export function ResultsScreen({ hasNext, onAgain, onNext, onMenu, onContinue }: 
     title: () => <h2 style={{ color: won ? 'var(--gold)' : 'var(--hot)' }}>{t(titleOf(state), { n: stage?.num ?? '' })}</h2>,
     stageName: () => <div class="results-stage">{stage && stageName(stage)}</div>,
     score: () => <Row label={t('results.score')}>{grouped(score)}</Row>,
-    crossingStats: () => null,
+    crossingStats: () => (
+      <>
+        <Row label={t('crossing.fish')}>{crossing.fish}</Row>
+        <Row label={t('crossing.gate', { n: crossing.gateIndex, total: crossing.gates })} />
+        {!!bests?.bestTime && <Row label={t('crossing.bestTime')}>{bests.bestTime}s</Row>}
+        {!!bests?.bestFish && <Row label={t('crossing.bestFish')}>{bests.bestFish}</Row>}
+      </>
+    ),
     deliveryStats: () => (
       <>
         <Row label={t('results.deliveries')}>{stage ? `${state.stageDeliveries}/${state.stageTarget}` : deliveries}</Row>
@@ -123,11 +133,10 @@ export function ResultsScreen({ hasNext, onAgain, onNext, onMenu, onContinue }: 
     ),
     kofi: () => <TipLink class="results-kofi" size={14} />,
   }
-  const isCrossing = stage?.kind === 'crossing'
   const flags = {
     isStage: !!stage,
-    isCrossing,
-    notCrossing: !isCrossing,
+    isCrossing: isCrossing(stage),
+    notCrossing: !isCrossing(stage),
     notTutorial: !tutorial,
     earnedCoins: !tutorial && runCoins > 0,
     canContinue,

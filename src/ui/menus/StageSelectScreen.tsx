@@ -1,4 +1,5 @@
 import { SoundEngine } from '../../audio/SoundEngine.ts'
+import { crossingGateCount } from '../../game/crossing/channel.ts'
 import { stageBrief, stageName } from '../../i18n/text.ts'
 import { world } from '../../world/current.ts'
 import { CarouselArrow } from '../kit/CarouselArrow.tsx'
@@ -8,7 +9,7 @@ import { twoDigits } from '../kit/numbers.ts'
 import { TitlePill } from '../kit/TitlePill.tsx'
 import { useMenuNav } from '../kit/useMenuNav.ts'
 import { useTranslate } from '../kit/useRefresh.ts'
-import { firstOpenTask, gateStage, isCleared, stageLock, weatherIcon } from './stages.ts'
+import { firstOpenTask, gateStage, isCleared, isCrossing, nextWeather, stageLock, weatherIcon } from './stages.ts'
 
 const REPEAT_MS = 240
 
@@ -44,6 +45,7 @@ export function StageSelectScreen({ onStart, onBack }: Props) {
   const stage = stages[focused]
   const lock = stageLock(stages, focused)
   const done = isCleared(stage)
+  const weather = nextWeather(stage)
   const words = { soon: t('select.playSoon'), locked: t('select.playLocked'), open: t('select.play') }
   const brief = {
     soon: t('select.soonBrief'),
@@ -71,16 +73,15 @@ export function StageSelectScreen({ onStart, onBack }: Props) {
             <div class="hero-name">{stageName(stage)}</div>
             <p class="hero-brief">{brief[lock ?? 'open']}</p>
             <div class="hero-meta">
-              {stage.targetDeliveries > 0 && (
-                <span>
-                  <b>{stage.targetDeliveries}</b> {t('select.deliveries')}
-                </span>
-              )}
+              <span>
+                <b>{isCrossing(stage) ? crossingGateCount(stage) : stage.targetDeliveries}</b>{' '}
+                {t(isCrossing(stage) ? 'select.gates' : 'select.deliveries')}
+              </span>
               <span>
                 <b>{stage.timeLimit}s</b> {t('select.time')}
               </span>
               <span>
-                <Icon name={weatherIcon(stage.weather)} size={14} /> {t(`weather.${stage.weather}`)}
+                <Icon name={weatherIcon(weather)} size={14} /> {t(`weather.${weather}`)}
               </span>
             </div>
             <button type="button" class="btn gold hero-play" aria-disabled={lock !== null} onClick={() => start(focused)}>

@@ -12,10 +12,11 @@ const stages = [
 ] as Stage[]
 
 test.each([
-  [[], 0, '-LLLLLLS'],
-  [['s1', 's2', 's3'], 3, '----LLLS'],
-  [['s1', 's3'], 1, '--L-LLLS'],
-  [ids, 0, '-------S'],
+  [[], 0, '-LLLLLL-'],
+  [['s1', 's2', 's3'], 3, '----LLL-'],
+  [['s1', 's3'], 1, '--L-LLL-'],
+  [ids, 7, '--------'],
+  [[...ids, 's8'], 0, '--------'],
 ])('with %o cleared the story goes on at %i, and the locks are %s', (clearedStages, next, locks) => {
   setWorld({ ...world, STAGES: stages })
   state.progress = normalizeProgress({ ...defaultProgress(), clearedStages })

@@ -1,18 +1,28 @@
 // What the story's screens say of a stage.
 
+import { crossingCondition } from '../../game/crossing/conditions.ts'
+import { crossingRuns } from '../../game/garage/progress.ts'
 import { state } from '../../game/state.ts'
 import { isMvpLocked } from '../../game/story/districts.ts'
 import { world } from '../../world/current.ts'
+import { StageKind } from '../../world/enums.ts'
 import type { Stage } from '../../world/manifestTypes.ts'
 import type { IconName } from '../kit/icons.tsx'
 
 const weatherIcons: Record<string, IconName> = { sunny: 'sun', sunset: 'sunset', storm: 'storm', night: 'moon' }
 export const weatherIcon = (weather: string): IconName => weatherIcons[weather] ?? 'sun'
 
+export const isCrossing = (stage: Stage | null) => stage?.kind === StageKind.CROSSING
+
+/** The tide and the sky that the next run of a crossing will have. */
+export const nextCondition = (stage: Stage) => (isCrossing(stage) ? crossingCondition(crossingRuns(stage.id)) : null)
+
+export const nextWeather = (stage: Stage) => nextCondition(stage)?.weather ?? stage.weather
+
 type Lock = 'soon' | 'locked' | null
 
-/** Closed to everyone for now. The lancha to Pitahaya doesn't sail yet. */
-export const isSoon = (stage: Stage) => isMvpLocked(stage.district) || stage.kind === 'crossing'
+/** Closed to everyone for now. */
+export const isSoon = (stage: Stage) => isMvpLocked(stage.district)
 
 export const isCleared = (stage: Stage) => state.progress?.clearedStages.includes(stage.id) ?? false
 

@@ -1,0 +1,208 @@
+// The things in the channel move, and the boat meets them. After a swamp it lies elsewhere, so each looks for it anew.
+
+import { clamp01 } from '../../basics/clamp.ts'
+import type { Pose } from '../../basics/route.ts'
+import { translate } from '../../i18n/text.ts'
+import { shakeCamera } from '../camera.ts'
+import { gainCrossingBoost } from '../drive/boostGauge.ts'
+import { state } from '../state.ts'
+import { type CrossingChannel, channelOf, laneAt } from './channel.ts'
+import { catchFish, crossingInk, floatOverBoat, knockHull } from './crossing.ts'
+import {
+  beside,
+  type CrossingThing,
+  crossingThings,
+  type Drifter,
+  type Fisherman,
+  shoalExposed,
+  YACHT_ROOM,
+  type Yacht,
+} from './hazards.ts'
+
+/** Drifters turn back at this share of the lane's half width. */
+const DRIFT_EDGE = 0.95
+/** Yachts keep this far from both ends of the route. */
+const YACHT_END = 600
+/** The crest of a yacht's wake, outside its hull, and how near it counts. */
+const WAKE = { out: 46, reach: 18, over: 40 }
+const JUMP_SPEED = 200
+const AGROUND_KNOCK_SPEED = 220
+const NEAR_MISS_CLEARANCE = 30
+const NEAR_MISS_OVER = 60
+const STREAK_SECONDS = 4
+
+/** Radians per second of each thing's motion. */
+const phaseRate: Record<CrossingThing['kind'], number> = {
+  panga: 1.4,
+  fish: 1.4,
+  gulls: 3.2,
+  pescador: 1.4,
+  yate: 1.4,
+  remolino: 1.9,
+  roots: 0,
+  banco: 1.4,
+}
+
+export function stepCrossingThings(dt: number) {
+  const { crossing, veh, p } = state
+  const channel = crossing.active && channelOf(crossing.ferry)
+  if (!channel) return
+  const half = Math.max(veh.w || 30, veh.h || 12) / 2
+  for (const thing of crossingThings) {
+    thing.ph += phaseRate[thing.kind] * dt
+    if ('drift' in thing) drift(thing, dt)
+    else if (thing.kind === 'yate') sail(thing, channel, dt)
+    const away = thing.kind === 'pescador' ? distanceToNet(thing, p) : Math.hypot(p.x - thing.x, p.y - thing.y)
+    const meet = meetings[thing.kind] as (thing: CrossingThing, away: number, half: number, dt: number) => void
+    meet(thing, away, half, dt)
+  }
+}
+
+function drift(thing: Drifter, dt: number) {
+  // Some lie beyond the edge from the start: they drift inward, and don't tremble there.
+  if (Math.abs(thing.off) > DRIFT_EDGE * thing.hw) thing.drift = -Math.sign(thing.off) * Math.abs(thing.drift)
+  const step = thing.drift * dt * 12
+  thing.off += step
+  Object.assign(thing, beside(thing, step))
+}
+
+function sail(yacht: Yacht, channel: CrossingChannel, dt: number) {
+  const s = yacht.s + yacht.run * dt
+  const lane = laneAt(channel, s)
+  // It turns where the route ends, and where it would run ashore.
+  if (s < YACHT_END || s > channel.total - YACHT_END || lane.hw < YACHT_ROOM) {
+    yacht.run = -yacht.run
+    return
+  }
+  yacht.s = s
+  Object.assign(yacht, beside(lane, yacht.off))
+  yacht.a = lane.a + (yacht.run < 0 ? Math.PI : 0)
+}
+
+function distanceToNet({ x, y, fx, fy }: Fisherman, boat: Pose) {
+  const dx = fx - x
+  const dy = fy - y
+  const share = clamp01(((boat.x - x) * dx + (boat.y - y) * dy) / (dx * dx + dy * dy || 1))
+  return Math.hypot(boat.x - x - dx * share, boat.y - y - dy * share)
+}
+
+/** What happens between the boat and each kind of thing, `away` from it; `half` is half the boat's length. */
+const meetings: {
+  [Kind in CrossingThing['kind']]: (thing: CrossingThing & { kind: Kind }, away: number, half: number, dt: number) => void
+} = {
+  panga(panga, away, half) {
+    countNearMiss(panga, away, half)
+    runInto(panga, away, half, 90)
+  },
+
+  roots(roots, away, half) {
+    runInto(roots, away, half, 90)
+  },
+
+  fish(fish, away, half) {
+    if (fish.taken || away > fish.r + half) return
+    fish.taken = true
+    catchFish(3)
+  },
+
+  gulls(gulls, away, half) {
+    if (gulls.taken || away > gulls.r + half) return
+    gulls.taken = true
+    state.gullBlind = 0.7
+  },
+
+  yate(yacht, away, half, dt) {
+    rideWake(yacht, away, dt)
+    runInto(yacht, away, half, 120)
+    if (away > yacht.r + half + 30) yacht.taken = false
+    countNearMiss(yacht, away, half)
+  },
+
+  pescador(fisherman, away, half, dt) {
+    if (away < half + 8) {
+      scaleSpeed(0.55 ** (60 * dt))
+      if (!fisherman.fouled) {
+        fisherman.fouled = true
+        floatOverBoat(translate('crossing.hit.red'), crossingInk.caught)
+        shakeCamera(1.5)
+      }
+    } else if (away > half + 40) fisherman.fouled = false
+    countNearMiss(fisherman, away, half)
+  },
+
+  remolino({ r, a, pull }, away, half, dt) {
+    const { p } = state
+    const hold = 1 - away / (r + half)
+    if (hold <= 0) return
+    p.vx -= Math.sin(a) * pull * hold * dt * 6
+    p.vy += Math.cos(a) * pull * hold * dt * 6
+    p.a += Math.sign(pull) * hold * dt * 1.1
+  },
+
+  banco(shoal, away, half, dt) {
+    const { crossing, p } = state
+    const reach = shoal.r + half
+    if (away > reach + 12) shoal.aground = false
+    if (away >= reach) return
+    if (!shoalExposed(shoal)) {
+      shoal.aground = false
+      return
+    }
+    const speed = Math.hypot(p.vx, p.vy)
+    scaleSpeed(1 - Math.min(0.92, (1 - away / reach) * 3.2 * dt))
+    if (shoal.aground) return
+    shoal.aground = true
+    floatOverBoat(translate('crossing.aground'), crossingInk.caught)
+    shakeCamera(2)
+    if (crossing.level && speed > AGROUND_KNOCK_SPEED) knockHull('banco')
+  },
+}
+
+function scaleSpeed(factor: number) {
+  state.p.vx *= factor
+  state.p.vy *= factor
+}
+
+function runInto(thing: CrossingThing & { kind: 'panga' | 'roots' | 'yate' }, away: number, half: number, push: number) {
+  const { p } = state
+  if (thing.taken || away > thing.r + half) return
+  thing.taken = true
+  if (away > 0.001) {
+    p.vx += ((p.x - thing.x) / away) * push
+    p.vy += ((p.y - thing.y) / away) * push
+  }
+  knockHull(thing.kind)
+}
+
+/** A fast boat jumps the wake, a slow one is turned by it. */
+function rideWake(yacht: Yacht, away: number, dt: number) {
+  const { crossing, p } = state
+  const fromCrest = Math.abs(away - yacht.r - WAKE.out)
+  if (fromCrest > WAKE.over) yacht.wakeT = false
+  if (fromCrest >= WAKE.reach) return
+  if (Math.hypot(p.vx, p.vy) <= JUMP_SPEED) {
+    p.a += Math.sign(yacht.run) * 0.8 * dt
+    return
+  }
+  if (yacht.wakeT) return
+  yacht.wakeT = true
+  gainCrossingBoost(0.25)
+  crossing.jumps++
+  state.score += 60
+  floatOverBoat(translate('crossing.jump'), crossingInk.good)
+}
+
+function countNearMiss(thing: CrossingThing, away: number, half: number) {
+  const { crossing } = state
+  const clearance = away - thing.r - half
+  if (clearance > NEAR_MISS_OVER) thing.nearT = false
+  if (clearance <= 0 || clearance >= NEAR_MISS_CLEARANCE || thing.nearT) return
+  thing.nearT = true
+  crossing.near++
+  crossing.streak++
+  crossing.streakT = STREAK_SECONDS
+  crossing.bestStreak = Math.max(crossing.bestStreak, crossing.streak)
+  gainCrossingBoost(0.16)
+  state.score += 15 * crossing.streak
+  floatOverBoat(translate('crossing.nearMiss') + (crossing.streak > 1 ? ` x${crossing.streak}` : ''), crossingInk.good)
+}
