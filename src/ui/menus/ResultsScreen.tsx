@@ -28,7 +28,7 @@ function titleOf({ mode, stage, won }: GameState) {
   return mode === 'arcade' && !won ? 'results.lose' : 'results.title'
 }
 
-const Row = ({ label, children }: { label: string; children?: ComponentChildren }) => (
+const Row = ({ label, children }: { label: string; children: ComponentChildren }) => (
   <div class="row">
     <span>{label}</span>
     <b>{children}</b>
@@ -54,6 +54,8 @@ export function ResultsScreen({ hasNext, onAgain, onNext, onMenu, onContinue }: 
 
   const { mode, stage, won, score, deliveries, perfect, maxCombo, runCoins, crossing } = state
   const bests = stage && crossingRecord(stage.id)
+  // One text, "Buoy 12/15", whose count belongs among the other figures.
+  const [gateWord, gateCount] = t('crossing.gate', { n: crossing.gateIndex, total: crossing.gates }).split(/ (?=\S+$)/)
   const tutorial = mode === 'tutorial'
   const canOffer = !tutorial && adManager.canOfferRewarded()
   const canContinue = canOffer && !won && mode !== 'explore' && !state.usedAdContinue
@@ -82,8 +84,13 @@ export function ResultsScreen({ hasNext, onAgain, onNext, onMenu, onContinue }: 
     crossingStats: () => (
       <>
         <Row label={t('crossing.fish')}>{crossing.fish}</Row>
-        <Row label={t('crossing.gate', { n: crossing.gateIndex, total: crossing.gates })} />
-        {!!bests?.bestTime && <Row label={t('crossing.bestTime')}>{bests.bestTime}s</Row>}
+        <Row label={gateWord}>{gateCount}</Row>
+        {!!bests?.bestTime && (
+          <Row label={t('crossing.bestTime')}>
+            {bests.bestTime}
+            <small>s</small>
+          </Row>
+        )}
         {!!bests?.bestFish && <Row label={t('crossing.bestFish')}>{bests.bestFish}</Row>}
       </>
     ),
