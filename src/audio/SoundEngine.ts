@@ -1,62 +1,144 @@
 // The one sound object. Nothing sounds before the first gesture has opened the audio graph.
+import { type SoundName, soundConfig } from '../assets/sounds.ts'
+import { clamp01 } from '../basics/clamp.ts'
 import { readStored, writeStored } from '../services/storage.ts'
+import { buildEngine, runEngine } from './engineVoice.ts'
+import { type Graph, openGraph, playRecipeOnBus, turn } from './graph.ts'
+import { buildDj, buildMelody, playDj, playMelody, startOver } from './music.ts'
+import { buildNoise, dripFountain, lapPool, setNoise } from './noises.ts'
+import { recipeOf } from './soundTable.ts'
 
 const MUTED_KEY = 'copaluz_muted_v1'
 const VOLUME_KEY = 'copaluz_volume_v1'
+const QUIET_S = 0.03
 
-export interface Sound {
-  /** What the player chose, kept in storage. */
-  muted: boolean
-  /** 0 to 1. */
-  volume: number
-  /** Whether the audio graph is running. */
-  readonly ready: boolean
-  toggleMuted(): boolean
-  setVolume(volume: number): number
-  /** Plays a one-shot sound by its name. */
-  play(name: string, argument?: number): void
-  /** The vehicle's engine, at a fraction of its top speed. */
-  engine(speed: number, boosting: boolean, vehicleKey: string): void
-  drift(level: number): void
-  fountain(level: number): void
-  pool(level: number): void
-  waves(level: number): void
-  dj(level: number): void
-  iceCream(on: boolean): void
-  /** Silences the run's voices. */
-  quiet(): void
-  resume(): void
+/** What follows the run, step by step. */
+function buildVoices(graph: Graph) {
+  const { drift, fountain, pool, surf } = soundConfig.noises
+  return {
+    engine: buildEngine(graph),
+    drift: buildNoise(graph, drift),
+    fountain: buildNoise(graph, fountain),
+    pool: buildNoise(graph, pool),
+    surf: buildNoise(graph, surf),
+    dj: buildDj(graph),
+    iceCream: buildMelody(graph),
+  }
 }
 
-const silence = () => {}
+let graph: Graph | undefined
+let voices: ReturnType<typeof buildVoices> | undefined
+/** Kept for the graph that opens later: the sea lies behind the menu that the player touches first. */
+let surfLevel = 0
 
 function storedVolume() {
   const volume = Number.parseFloat(readStored(VOLUME_KEY) ?? '')
-  return Number.isNaN(volume) ? 1 : Math.min(1, Math.max(0, volume))
+  return Number.isNaN(volume) ? 1 : clamp01(volume)
 }
 
-export const SoundEngine: Sound = {
-  muted: readStored(MUTED_KEY) === '1',
+const audible = () => (SoundEngine.muted ? 0 : SoundEngine.volume)
+const applyVolume = () => graph?.masterGain.gain.setTargetAtTime(audible(), graph.context.currentTime, 0.02)
+
+export const SoundEngine = {
+  /** What the player chose, kept in storage. */
+  muted: typeof window === 'undefined' || readStored(MUTED_KEY) === '1',
+  /** 0 to 1. */
   volume: storedVolume(),
-  ready: false,
-  toggleMuted() {
-    SoundEngine.muted = !SoundEngine.muted
-    writeStored(MUTED_KEY, SoundEngine.muted ? '1' : '0')
-    return SoundEngine.muted
-  },
-  setVolume(volume) {
-    SoundEngine.volume = Math.min(1, Math.max(0, volume))
+
+  setVolume(volume: number): number {
+    SoundEngine.volume = clamp01(volume)
     writeStored(VOLUME_KEY, String(SoundEngine.volume))
+    applyVolume()
     return SoundEngine.volume
   },
-  play: silence,
-  engine: silence,
-  drift: silence,
-  fountain: silence,
-  pool: silence,
-  waves: silence,
-  dj: silence,
-  iceCream: silence,
-  quiet: silence,
-  resume: silence,
+
+  /** Plays a one-shot. */
+  play(name: SoundName, argument?: number) {
+    const recipe = recipeOf(name, argument)
+    if (recipe && graph && SoundEngine.ready && !SoundEngine.muted) playRecipeOnBus(graph, recipe)
+  },
+
+  /** The vehicle's engine, at a fraction of its top speed. */
+  engine(speed: number, boosting: boolean, vehicleKey: string) {
+    if (graph && voices) runEngine(graph, voices.engine, speed, boosting, vehicleKey)
+  },
+
+  drift(level: number) {
+    if (graph && voices) setNoise(graph, voices.drift, clamp01(level))
+  },
+
+  /** The ice-cream cart's melody, for as long as it is on. */
+  iceCream(on: boolean) {
+    if (!graph || !voices) return
+    if (on) playMelody(graph, voices.iceCream)
+    else voices.iceCream = startOver(graph, voices.iceCream, buildMelody, 0.035)
+  },
+
+  fountain(level: number) {
+    if (!graph || !voices) return
+    setNoise(graph, voices.fountain, clamp01(level))
+    dripFountain(graph, voices.fountain, clamp01(level))
+  },
+
+  pool(level: number) {
+    if (!graph || !voices) return
+    setNoise(graph, voices.pool, clamp01(level))
+    lapPool(graph, voices.pool, clamp01(level))
+  },
+
+  waves(level: number) {
+    surfLevel = clamp01(level)
+    if (graph && voices) setNoise(graph, voices.surf, surfLevel)
+  },
+
+  /** The fair's music. */
+  dj(level: number) {
+    if (graph && voices) playDj(graph, voices.dj, clamp01(level))
+  },
+
+  /** Silences everything that follows the run but the sea. */
+  quiet() {
+    if (!graph || !voices) return
+    turn(graph, voices.engine.loudness, 0, QUIET_S)
+    for (const noise of [voices.drift, voices.fountain, voices.pool]) setNoise(graph, noise, 0, QUIET_S)
+    voices.iceCream = startOver(graph, voices.iceCream, buildMelody, QUIET_S)
+    voices.dj = startOver(graph, voices.dj, buildDj, QUIET_S)
+  },
+
+  /** Whether the audio graph is running. */
+  get ready() {
+    return graph?.context.state === 'running'
+  },
+
+  /** Wakes the graph, unless nobody looks at the page: a phone in a pocket stays silent. */
+  resume() {
+    if (graph && !document.hidden) graph.context.resume().catch(() => {})
+  },
+
+  toggleMuted(): boolean {
+    SoundEngine.muted = !SoundEngine.muted
+    writeStored(MUTED_KEY, SoundEngine.muted ? '1' : '0')
+    applyVolume()
+    return SoundEngine.muted
+  },
+}
+
+function ensureAudio() {
+  if (!graph && 'AudioContext' in window) {
+    graph = openGraph(audible())
+    voices = buildVoices(graph)
+    SoundEngine.waves(surfLevel)
+  }
+  SoundEngine.resume()
+}
+
+if (typeof window !== 'undefined') {
+  // Before anybody else hears of the gesture, so that the menu's answer to it already sounds. Phones open the sound only
+  // when the finger is lifted, and may close it again at any time, so every gesture counts.
+  for (const gesture of ['pointerdown', 'touchend', 'keydown'])
+    window.addEventListener(gesture, ensureAudio, { capture: true, passive: true })
+  document.addEventListener('visibilitychange', () => {
+    if (document.hidden) graph?.context.suspend().catch(() => {})
+    else SoundEngine.resume()
+  })
 }

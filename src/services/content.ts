@@ -1,4 +1,5 @@
 // The publisher's content: supporters, customers, sponsor lots, and overrides of looks and texts.
+import type { SoundRecipe } from '../assets/sounds.ts'
 import type { Customer } from '../world/manifestTypes.ts'
 
 export interface Lote {
@@ -21,7 +22,7 @@ export interface Supporter {
 export interface ContentUi {
   theme?: Record<string, unknown>
   strings?: Record<string, Record<string, string>>
-  sounds?: Record<string, unknown>
+  sounds?: Record<string, SoundRecipe>
 }
 
 export interface ContentDocument {

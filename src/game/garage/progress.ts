@@ -1,6 +1,7 @@
 // What outlives a run: one record, kept whole in storage. Whatever is found there is repaired first.
+
+import { playConfig } from '../../assets/playConfig.ts'
 import { readStored, removeStored, writeStored } from '../../services/storage.ts'
-import { playConfig } from '../data/playConfig.ts'
 import { FREE_VEHICLES } from '../data/vehicles.ts'
 import { type CrossingRecord, type ProgressRecord, state } from '../state.ts'
 

@@ -1,8 +1,9 @@
 // Which parts of the town are in play, the walls around the others, and how story stages open them.
+
+import { playConfig } from '../../assets/playConfig.ts'
 import { translate } from '../../i18n/text.ts'
 import { analytics } from '../../services/analytics.ts'
 import { world } from '../../world/current.ts'
-import { playConfig } from '../data/playConfig.ts'
 import { clearStage, forgetProgress, saveProgress } from '../garage/progress.ts'
 import { wallet } from '../garage/wallet.ts'
 import { addFloat, type Barrier, state } from '../state.ts'

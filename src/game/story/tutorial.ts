@@ -1,8 +1,9 @@
 // The first run teaches to drive, lesson by lesson. Each lesson's gate looks at what the player has done so far.
+
+import { playConfig, type TutorialStep } from '../../assets/playConfig.ts'
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { shortestTurn } from '../../basics/angle.ts'
 import { readStored, writeStored } from '../../services/storage.ts'
-import { playConfig, type TutorialStep } from '../data/playConfig.ts'
 import { tuning } from '../data/tuning.ts'
 import { controls } from '../drive/controls.ts'
 import { state, type TutorialState } from '../state.ts'

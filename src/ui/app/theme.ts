@@ -1,5 +1,6 @@
 // Dresses the page: the publisher's theme over the stylesheet's own tokens, and each screen's accent over both.
 import designTokens from '../../assets/designTokens.json' with { type: 'json' }
+import { installCustomSounds } from '../../audio/soundTable.ts'
 import { setRemoteStrings } from '../../i18n/text.ts'
 import type { ContentUi } from '../../services/content.ts'
 import { world } from '../../world/current.ts'
@@ -17,9 +18,10 @@ function applyTheme(theme: Record<string, unknown> = {}) {
   }
 }
 
-export function applyContentUi({ theme, strings }: ContentUi) {
+export function applyContentUi({ theme, strings, sounds }: ContentUi) {
   applyTheme(theme)
   setRemoteStrings(strings)
+  installCustomSounds(sounds)
 }
 
 /** After `applyContentUi`, so that the screen has the last word. */

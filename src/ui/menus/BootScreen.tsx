@@ -63,24 +63,18 @@ const Boat = () => (
   </div>
 )
 
-/** The horn greets the art. A page may not sound before it was touched, so then it waits for that. */
+/** The horn greets the art, as soon as the player's first touch or key lets the page sound. */
 function useHorn(artShown: boolean) {
   useEffect(() => {
     if (!artShown) return
-    const horn = () => SoundEngine.play('horn')
-    if (SoundEngine.ready) return horn()
-    const gestures = ['pointerdown', 'touchend', 'keydown'] as const
-    const stop = new AbortController()
-    const onGesture = () => {
-      // A finger opens the sound only when it is lifted.
-      setTimeout(() => {
-        if (!SoundEngine.ready || stop.signal.aborted) return
-        stop.abort()
-        horn()
-      }, 60)
+    const timer = setInterval(blow, 60)
+    function blow() {
+      if (!SoundEngine.ready) return
+      clearInterval(timer)
+      SoundEngine.play('horn')
     }
-    for (const gesture of gestures) window.addEventListener(gesture, onGesture, { signal: stop.signal })
-    return () => stop.abort()
+    blow()
+    return () => clearInterval(timer)
   }, [artShown])
 }
 
