@@ -28,7 +28,7 @@ import { spawnGull, spawnGullFlock, stepGull, stepGullFlock } from './gulls.ts'
 import { refreshPierFishers } from './pierFishers.ts'
 import { spawnSeaBoat, spawnTunaSchool, stepSeaBoat, stepTunaSchool } from './seaBoats.ts'
 import { fillSurfaceCrowds } from './surfaceCrowds.ts'
-import { keepRadius, toAnchor } from './surroundings.ts'
+import { keepRadius, spawnMin, toAnchor } from './surroundings.ts'
 import { catchTuna, crash, driveIntoFlock, snatch, startle } from './touches.ts'
 import { spawnTraffic, stepTraffic } from './traffic.ts'
 import { spawnTrain, stepTrain } from './trains.ts'
@@ -131,8 +131,25 @@ const SIDEWALK = [Surface.ACERA]
 /** Lists for which no place was found the last time. They try once a frame until there is one. */
 const barren = new Set<Thing[]>()
 
+/** Lists that have been full: who comes later doesn't pop up before the player's eyes. */
+const settled = new Set<Thing[]>()
+
+/** Of so many who could come, the nearest does: the town is liveliest where the player looks. */
+const CANDIDATES = 6
+
+function nearestNewcomer({ list, spawn }: Kind<Thing>) {
+  const closest = settled.has(list) ? spawnMin : 0
+  let nearest: Thing | undefined
+  for (let n = 0; n < CANDIDATES; n++) {
+    const thing = spawn()
+    if (thing && toAnchor(thing) >= closest && !(nearest && toAnchor(nearest) <= toAnchor(thing))) nearest = thing
+  }
+  return nearest
+}
+
 /** Drops whoever is done or far, in place and in order, and calls others until the list is full. */
-function keepUp({ list, target, keepWithin, spawn }: Kind<Thing>) {
+function keepUp(row: Kind<Thing>) {
+  const { list, target, keepWithin } = row
   let kept = 0
   for (const thing of list) if (!thing.dead && (thing.persistent || toAnchor(thing) <= keepWithin)) list[kept++] = thing
   list.length = kept
@@ -140,9 +157,10 @@ function keepUp({ list, target, keepWithin, spawn }: Kind<Thing>) {
   if (!wanted) list.length = 0
   if (list.length >= wanted) return
   for (let tries = barren.has(list) ? 1 : 3 * wanted; tries > 0 && list.length < wanted; tries--) {
-    const thing = spawn()
+    const thing = nearestNewcomer(row)
     if (thing) list.push(thing)
   }
+  if (list.length >= wanted) settled.add(list)
   if (list.length > kept) barren.delete(list)
   else barren.add(list)
 }
@@ -187,6 +205,7 @@ export function clearBoats() {
 
 /** The people after the vehicles: with them come the map editor's, and some of those drive. */
 export function emptyTown() {
+  settled.clear()
   clearTraffic()
   clearPedestrians()
   clearGulls()

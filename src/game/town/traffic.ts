@@ -9,7 +9,7 @@ import type { TileRoad } from '../../world/tileTypes.ts'
 import { lineKey, pointAlongRoad, townLines } from '../../world/townLines.ts'
 import { busFloor } from '../data/npcTypes.ts'
 import { type TrafficCar, traffic } from '../figures.ts'
-import { linesAround, spawnMin, spawnRadius, toAnchor } from './surroundings.ts'
+import { linesAround, populationAnchor, spawnMin, spawnRadius, toAnchor } from './surroundings.ts'
 
 export const TRAFFIC_COLORS = ['#9bc4d4', '#f4d77a', '#e85d75', '#6fbf99', '#caa089', '#fff', '#3a3a48', '#f08a5d']
 const BUS_COLOR = '#e0762e'
@@ -67,9 +67,16 @@ export function spawnTraffic(): TrafficCar | undefined {
   if (main && bus) Object.assign(car, bodies.bus, { kind: 'bus', color: BUS_COLOR, v: v * BUS_PACE })
   else if (main && Math.random() < TRUCK_SHARE) Object.assign(car, bodies.truck, { kind: 'truck' })
   placeOnRoad(car)
+  if (headsAway(car)) {
+    car.dir = car.dir > 0 ? -1 : 1
+    placeOnRoad(car)
+  }
   const away = toAnchor(car)
   if (away >= spawnMin && away <= spawnRadius && world.groundKnown(car.x, car.y)) return car
 }
+
+/** Newcomers drive towards the player, who would see few of them otherwise. */
+const headsAway = ({ x, y, ang }: TrafficCar) => (x - populationAnchor.x) * Math.cos(ang) + (y - populationAnchor.y) * Math.sin(ang) > 0
 
 /** Puts it into its lane, right of the road's middle. */
 export function placeOnRoad(car: TrafficCar) {
