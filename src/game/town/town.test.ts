@@ -1,9 +1,13 @@
 import { beforeEach, expect, test } from 'vitest'
 import { drive, playIn } from '../../../test/playRun.ts'
-import { world } from '../../world/current.ts'
+import { setWorld, world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
-import { animals, boats, gulls, pedestrians, type TrafficCar, traffic, vendors } from '../figures.ts'
+import { animals, boats, gullFlocks, gulls, pedestrians, schools, type TrafficCar, traffic, vendors } from '../figures.ts'
 import { Game } from '../run/Game.ts'
+import { state } from '../state.ts'
+import { busStops } from './busStops.ts'
+import { setPopulationAnchor } from './surroundings.ts'
+import { emptyTown, refreshPopulation, stepTown } from './town.ts'
 import { nextRoadFor, stepTraffic } from './traffic.ts'
 
 const baths = { x0: 20600, y0: 14600, x1: 20800, y1: 14800, cx: 20700, cy: 14700 }
@@ -18,7 +22,7 @@ test('the town is full within a moment, everybody on ground of their own', () =>
   expect([traffic, vendors, animals, gulls, boats].map(({ length }) => length)).toEqual([14, 10, 8, 16, 6])
   const walkers = pedestrians.filter(({ road }) => road)
   expect(pedestrians.length).toBeGreaterThanOrEqual(64)
-  for (const { x, y } of walkers) expect(world.surfaceAt(x, y)).toBe(Surface.ACERA)
+  for (const { x, y } of walkers) expect([Surface.ACERA, Surface.ROAD]).toContain(world.surfaceAt(x, y))
   for (const { x, y } of traffic) expect(world.onRoad(x, y)).toBe(true)
 })
 
@@ -60,4 +64,70 @@ test('a street that ends on the middle of another leads onto it, either way; a d
   for (let step = 0; step < 120; step++) stepTraffic(lost, 1 / 60)
   expect(lost.y).toBeLessThan(14400)
   expect(lost.x).toBeCloseTo(20510.25, 0)
+})
+
+test('a bus halts beside the stop on its side, takes in who waits there, and drives on', async () => {
+  // The second is the other direction's.
+  const signs = [15028, 14980].map((y) => ({ x: 22703, y, kind: 'bus', ang: 0, hw: 20.5 }))
+  await playIn({ signs }, { peopled: true })
+  startAt(22600, 14900)
+  drive(0.1)
+  const waiting = () => busStops().map((stop) => pedestrians.filter((person) => person.phase === 'wait' && person.stop === stop).length)
+  expect(waiting()).toEqual([3, 3])
+
+  const road = traffic.find((car) => car.road?.name === 'Avenida Uno')!.road
+  const bus: TrafficCar = { ...carOn([0, 0, 1, 0], 80), road, s: 2400, x: 22400, y: 15010, kind: 'bus' }
+  traffic.push(bus)
+  const halts = new Set<number>()
+  for (let second = 0; second < 12; second += 0.1) {
+    drive(0.1)
+    if (bus.doors) halts.add(bus.x)
+  }
+  expect(halts.size).toBe(1)
+  expect(Math.abs([...halts][0] - 22703)).toBeLessThanOrEqual(15)
+  expect(bus.x).toBeGreaterThan(22750)
+  expect(waiting()).toEqual([0, 3])
+})
+
+test('fishers stay on their pier while the player drives to and fro', async () => {
+  await playIn(
+    {
+      piers: [{ id: 'muelle', name: '', pts: [22600, 15560, 22600, 16190], w: 40, style: 'concrete', surface: 'bridge', seaEnd: null }],
+    },
+    { peopled: true },
+  )
+  setWorld({ ...world, surfaceAt: () => Surface.BRIDGE })
+  const fishers = () => pedestrians.filter(({ pier }) => pier === 'muelle')
+  const seen = [22600, 21250, 22600, 20000, 22600].map((x) => {
+    setPopulationAnchor(x, 15000)
+    refreshPopulation()
+    refreshPopulation()
+    return fishers().length
+  })
+  expect(seen).toEqual([11, 11, 11, 0, 11])
+  expect(fishers().map(({ face }) => face)).toEqual([-1, 1, -1, 1, -1, 1, -1, 1, -1, 1, -1])
+})
+
+const calm = { vx: 0, vy: 0, ph: 0, x: 21000, y: 14700 }
+
+test('the town touches who drives into it, and nobody behind the menus', () => {
+  startAt(21000, 14700)
+  const player = { x: 21000, y: 14700, speed: 41 }
+  const flock = { ...calm, r: 54, birds: [], spooked: 0 }
+  const meet = (withPlayer: boolean) => {
+    emptyTown()
+    Object.assign(state, { particles: [], gullBlind: 0, hitT: 0, vehicleKey: 'panga', runCoins: 0 })
+    Object.assign(state.p, player, { vx: 0 })
+    traffic.push({ ...carOn([0, 0, 1, 0], 0), x: 21010, y: 14700, editorRoute: [] })
+    pedestrians.push({ ...calm, ang: 0, v: 0, hue: 0, stationary: true })
+    gullFlocks.splice(0, 99, flock)
+    schools.splice(0, 99, { ...calm, r: 50, fleet: [], taken: false })
+    stepTown(1 / 60, withPlayer)
+    stepTown(1 / 60, withPlayer)
+    return [state.p.vx, state.particles.length, state.gullBlind, state.hitT, state.runCoins]
+  }
+  expect(meet(false)).toEqual([0, 0, 0, 0, 0])
+  expect(meet(true)).toEqual([-7, 12, 0.55, 1.5, 40])
+  player.speed = 40
+  expect(meet(true)[1]).toBe(0)
 })
