@@ -102,7 +102,7 @@ test('an answer that is not a tile counts as a failure', async () => {
   expect(warn).toHaveBeenCalledTimes(1)
 })
 
-test('a burst of tiles is decoded two a frame, the nearest first', async () => {
+test('a burst of tiles is decoded one a frame, the nearest first', async () => {
   let frame = () => {}
   vi.stubGlobal('requestAnimationFrame', (run: () => void) => {
     frame = run
@@ -116,7 +116,7 @@ test('a burst of tiles is decoded two a frame, the nearest first', async () => {
     await vi.advanceTimersByTimeAsync(1)
     counts.push(world.changes)
   }
-  expect(counts).toEqual([2, 4, 6])
+  expect(counts).toEqual([1, 2, 3])
   expect(world.tileResident(21000, 15000)).toBe(true)
 })
 

@@ -8,7 +8,8 @@ import type { World } from './world.ts'
 const LOAD_RADIUS = 3
 const KEEP_RADIUS = 5
 const UPDATES_PER_REQUEST = 3
-const DECODES_PER_FRAME = 2
+/** Dense tiles take a phone 8 to 10 ms each. */
+const DECODES_PER_FRAME = 1
 const FIRST_RETRY_MS = 2000
 const LAST_RETRY_MS = 60_000
 /** Without the ground under the player the game stands still. */
@@ -195,7 +196,7 @@ export function createTileStore(meta: WorldMeta, index: TileIndex): TileStore {
 }
 
 /**
- * Lets two arrived tiles be decoded in a frame, those nearest to the camera first, so that a burst of arrivals doesn't
+ * Lets one arrived tile be decoded in a frame, the nearest to the camera first, so that a burst of arrivals doesn't
  * hold up the picture. Without a page there are no frames, and nothing to wait for.
  */
 function decodingTurns() {

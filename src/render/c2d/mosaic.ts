@@ -158,11 +158,8 @@ function fetchedGround() {
   return true
 }
 
-/**
- * `key` names everything that the picture depends on besides the ground itself. The viewport's corner lies at (x, y) on
- * the screen, in CSS px.
- */
-export function drawMosaic(mosaic: Mosaic, view: CameraView, key: string, x = 0, y = 0) {
+/** `key` names everything that the picture depends on besides the ground itself. */
+export function drawMosaic(mosaic: Mosaic, view: CameraView, key: string) {
   const { dpr } = drawing
   const ctx = drawing.currentContext
   const matrix = deviceMatrix(view)
@@ -190,7 +187,7 @@ export function drawMosaic(mosaic: Mosaic, view: CameraView, key: string, x = 0,
   }
 
   ctx.save()
-  ctx.setTransform(1, 0, 0, 1, Math.round(x * dpr), Math.round(y * dpr))
+  ctx.setTransform(1, 0, 0, 1, 0, 0)
   let coming: Square | undefined
   let stale: Square | undefined
   let busy = false

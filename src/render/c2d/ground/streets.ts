@@ -119,16 +119,19 @@ function surfaceInk({ barro, gravel, cls }: TileRoad, inks: (typeof materials)['
 function fillBends(ctx: Ctx, roads: readonly TileRoad[], ink: string, canoPx: number) {
   ctx.fillStyle = ink
   ctx.beginPath()
+  let bends = 0
   for (let i = 0; i < roads.length; i++) {
     for (let j = 0; j < i; j++) {
       const r = Math.min(roads[i].w, roads[j].w) / 2 + canoPx
       for (const [x, y] of endsOf(roads[i])) {
         if (!endsOf(roads[j]).some(([u, v]) => Math.hypot(u - x, v - y) < MEETING_PX)) continue
         addDisc(ctx, x, y, r)
+        bends++
       }
     }
   }
-  ctx.fill()
+  // Where nothing is painted the town has no picture.
+  if (bends) ctx.fill()
 }
 
 /** Streets whose ends are this close are one way. */

@@ -7,7 +7,7 @@ import { type CameraView, type Ctx, drawing } from '../drawing.ts'
 import { drawMosaic, newMosaic } from '../mosaic.ts'
 import { materials } from '../palettes.ts'
 import { traceCircle } from '../shapes.ts'
-import { cameraRotation } from '../view.ts'
+import { cameraRotation, deviceMatrix } from '../view.ts'
 import { paintTownMap } from './townMap.ts'
 
 const theme = overlayTheme.minimap
@@ -30,6 +30,44 @@ const map: CameraView = {
   view: { x0: 0, y0: 0, x1: 0, y1: 0 },
 }
 
+/** Two pictures of the map's size, in device px: the town as it lies now, and the disc that it is cut to. */
+let plate: { side: number; town: OffscreenCanvas; disc: OffscreenCanvas } | undefined
+
+function newPlate(side: number) {
+  const disc = new OffscreenCanvas(side, side)
+  const ctx = disc.getContext('2d') as unknown as Ctx
+  traceCircle(ctx, side / 2, side / 2, side / 2)
+  ctx.fill()
+  return { side, town: new OffscreenCanvas(side, side), disc }
+}
+
+/** A round clip on the game canvas would take twice as long as cutting the finished map. */
+function drawTown(left: number, top: number) {
+  const frame = drawing.currentContext
+  const { dpr } = drawing
+  const side = Math.round(2 * radius * dpr)
+  if (plate?.side !== side) plate = newPlate(side)
+  const ctx = plate.town.getContext('2d') as unknown as Ctx
+  drawing.currentContext = ctx
+  ctx.globalCompositeOperation = 'copy'
+  ctx.fillStyle = inks.panel
+  ctx.fillRect(0, 0, side, side)
+  ctx.globalCompositeOperation = 'source-over'
+  drawMosaic(townMap, map, 'town')
+  ctx.save()
+  ctx.setTransform(...deviceMatrix(map))
+  ctx.fillStyle = materials.minimap.ferry
+  for (const ferry of ferryList()) paintFerry(ctx, ferry)
+  ctx.restore()
+  ctx.globalCompositeOperation = 'destination-in'
+  ctx.drawImage(plate.disc, 0, 0)
+  drawing.currentContext = frame
+  frame.save()
+  frame.setTransform(1, 0, 0, 1, Math.round(left * dpr), Math.round(top * dpr))
+  frame.drawImage(plate.town, 0, 0)
+  frame.restore()
+}
+
 export function drawMinimap(viewportWidth: number, _viewportHeight: number, t: number) {
   const ctx = drawing.currentContext
   const { p } = state
@@ -40,19 +78,7 @@ export function drawMinimap(viewportWidth: number, _viewportHeight: number, t: n
   map.y = p.y
   map.rotation = rotation
 
-  ctx.save()
-  traceCircle(ctx, x, y, radius)
-  ctx.fillStyle = inks.panel
-  ctx.fill()
-  ctx.clip()
-  drawMosaic(townMap, map, 'town', x - radius, y - radius)
-  ctx.translate(x, y)
-  ctx.rotate(rotation)
-  ctx.scale(SCALE, SCALE)
-  ctx.translate(-p.x, -p.y)
-  ctx.fillStyle = materials.minimap.ferry
-  for (const ferry of ferryList()) paintFerry(ctx, ferry)
-  ctx.restore()
+  drawTown(x - radius, y - radius)
 
   paintTarget(ctx, x, y, rotation, t)
   paintMinimapPlayer(ctx, x, y, p.a + rotation)

@@ -40,7 +40,7 @@ test.each([
   drawMinimap(800, 450, 0)
   recording.finish()
   const target = recording.named('fill').findIndex(({ fill }) => fill === overlayTheme.palette.minimap.target)
-  expect(target).toBeGreaterThan(0)
+  expect(target).toBeGreaterThanOrEqual(0)
   const [x, y] = recording.named('arc').find(({ args }) => args[2] === overlayTheme.minimap.targetR)!.args as number[]
   expect([Math.round(x - 706), Math.round(y - 94)]).toEqual(dot)
 })
