@@ -53,6 +53,7 @@ import { drawMinimap } from './overlays/minimap.ts'
 import { drawDebugGrid, drawPoiDebugLabels, drawPoiNames } from './overlays/placeNames.ts'
 import { blendWeatherPalette } from './palettes.ts'
 import { drawPiers } from './piers.ts'
+import { paintMangroves } from './plants/mangroves.ts'
 import { fillDisc, pointInBox } from './shapes.ts'
 import { drawPlayerVehicle, drawSpeedLines } from './vehicles/player.ts'
 import { deviceMatrix } from './view.ts'
@@ -117,7 +118,7 @@ export const worldSections: Record<string, WorldLayer[]> = {
     { name: 'place names', paint: drawPoiNames },
   ],
   setpieces: [
-    { name: 'mangroves' },
+    { name: 'mangroves', paint: paintMangroves },
     { name: 'channel buoys', paint: drawChannelBuoys },
     { name: 'raised piers', paint: (view) => drawPiers(view) },
     { name: 'bridge', paint: drawBridge },

@@ -19,6 +19,8 @@ import { drawMosaic, newMosaic } from './mosaic.ts'
 import { materials } from './palettes.ts'
 import { spritesLoaded } from './parts/sprites.ts'
 import { drawPiers } from './piers.ts'
+import { paintPalms, paintTrees } from './plants/townTrees.ts'
+import { paintWoodFloors } from './plants/woods.ts'
 import { paintMalecon } from './promenade.ts'
 import { boxesOverlap, grownBox } from './shapes.ts'
 
@@ -38,8 +40,8 @@ interface TownLayer {
 /** Sections whose time `__prof` adds up under their names. */
 type TownSections = Record<string, TownLayer[]>
 
-/** How far a tall house's evening shadow falls, in world px. Whatever reaches into a view has to lie this near. */
-const LONGEST_SHADOW = 40
+/** How far a great tree's evening shadow falls, in world px. Whatever reaches into a view has to lie this near. */
+const LONGEST_SHADOW = 52
 
 /** Lies under everything and moves: waves, wet sand. */
 const ground: TownSections = {
@@ -49,6 +51,7 @@ const ground: TownSections = {
 /** Neither moves nor changes but with the light, so it's painted once, square by square, each padded as the frame's view is. */
 const still: TownSections = {
   worldStreets: [
+    { name: 'floors of the woods', paint: ({ view }) => paintWoodFloors(view) },
     { name: 'promenade', paint: ({ view }) => paintMalecon(view) },
     { name: 'streets', paint: paintTownStreets },
     { name: 'coloured pavements', paint: ({ view }) => paintSurfaceAceras(view) },
@@ -59,11 +62,15 @@ const still: TownSections = {
     { name: 'piers on the ground', paint: ({ view }) => drawPiers(view, true) },
   ],
   worldBuildings: [{ name: 'houses', paint: paintHouses }],
-  worldWoods: [{ name: 'woods' }, { name: 'roadside trees' }, { name: 'trees' }],
+  worldWoods: [{ name: 'trees', paint: ({ tiles, roads, view }) => paintTrees(tiles, roads, view) }],
 }
 
 const swaying: TownSections = {
-  worldFlora: [{ name: 'palms' }, { name: 'street lamps', paint: ({ view }) => paintStreetLamps(view) }, { name: 'street names' }],
+  worldFlora: [
+    { name: 'palms', paint: ({ tiles, view, t }) => paintPalms(tiles, view, t) },
+    { name: 'street lamps', paint: ({ view }) => paintStreetLamps(view) },
+    { name: 'street names' },
+  ],
 }
 
 export function drawWorldLayers(view: ViewRect, t: number, camera: CameraView) {

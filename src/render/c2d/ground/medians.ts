@@ -7,7 +7,7 @@ import { boundsOfPoints, boxesOverlap, polylinePath, strokePath } from '../shape
 
 type Drawn<Line> = Line & { _aabb?: Box; _path?: Path2D }
 
-interface MedianPair {
+export interface MedianPair {
   a: Median
   b: Median
   /** How far apart the two lie, in px. */

@@ -28,13 +28,16 @@ export function speciesById(id: string | undefined): FloraSpecies {
   return species
 }
 
-export function paintTree({ x, y, s, k }: Pick<Tree, 'x' | 'y'> & Partial<Tree>) {
+/** A plant's place, size and species; an almendro without one. */
+export type Planted = Pick<Tree, 'x' | 'y'> & Partial<Pick<Tree, 's' | 'k'>>
+
+export function paintTree({ x, y, s, k }: Planted) {
   const species = speciesById(k)
   paintFloraSpecies(drawing.currentContext, species, flora.forms[species.form], { x, y, s: s || 1, solar: solarFrame() })
 }
 
 /** `t` is the frame's time in seconds. */
-export function paintPalm({ x, y, s, k, sway }: Pick<Palm, 'x' | 'y'> & Partial<Palm>, t: number) {
+export function paintPalm({ x, y, s, k, sway }: Planted & Partial<Pick<Palm, 'sway'>>, t: number) {
   const species = speciesById(k || flora.defaults.palmSpecies)
   const frame = { x, y, s: s || 1, solar: solarFrame(), tMs: t * 1000, phase: sway ?? 0 }
   paintFloraSpecies(drawing.currentContext, species, flora.forms[species.form], frame)

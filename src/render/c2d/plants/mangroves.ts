@@ -1,0 +1,66 @@
+// The mangroves of the estuary. Their mud and roots come and go with the tide.
+import { flora } from '../../../assets/flora.ts'
+import type { FloraSpecies } from '../../../assets/floraTypes.ts'
+import { own } from '../../../basics/own.ts'
+import { state } from '../../../game/state.ts'
+import { world } from '../../../world/current.ts'
+import type { Mangrove, TileRecord } from '../../../world/tileTypes.ts'
+import { drawing, type ViewRect } from '../drawing.ts'
+import { renderLook } from '../renderLook.ts'
+import { pointInBox } from '../shapes.ts'
+import { floraSeed } from './blobs.ts'
+import { pickFromMix } from './mix.ts'
+import { paintFloraSpecies } from './plants.ts'
+
+const edge = flora.mangroveMixes[flora.defaults.mangroveMix]
+
+const LARGEST_PX = Math.max(
+  ...edge.weights.map(([id]) => {
+    const species = own(flora.species, id)
+    if (!species) throw new Error(`unknown channel-edge mangrove species: ${id}`)
+    return species.r
+  }),
+)
+
+/** Mud and shadow reach this many radii out. */
+const REACH = 1.6
+
+export function mangroveSpecies({ x, y, k }: Pick<Mangrove, 'x' | 'y' | 'k'>): FloraSpecies {
+  const id = k || pickFromMix(edge.weights, floraSeed(x + LARGEST_PX, y - LARGEST_PX))
+  const species = own(flora.species, id)
+  if (!species) throw new Error(`unknown mangrove species: ${id}`)
+  return species
+}
+
+/** `t` is the frame's time in seconds. */
+export function paintMangrove(mangrove: Mangrove, tide: number, t: number) {
+  const species = mangroveSpecies(mangrove)
+  const { x, y, r } = mangrove
+  const frame = { x, y, radius: r || species.r, tide, tMs: t * 1000, shadowModel: renderLook.sunShadow }
+  paintFloraSpecies(drawing.currentContext, species, flora.forms[species.form], frame)
+}
+
+const known = new WeakMap<readonly TileRecord[], Mangrove[]>()
+
+/** Each once: one that reaches over a tile's edge is stored on both sides. */
+export function mangrovesOf(tiles: readonly TileRecord[]) {
+  let mangroves = known.get(tiles)
+  if (!mangroves) {
+    mangroves = [...new Map(tiles.flatMap((tile) => tile.mangroves.map((one) => [`${one.x} ${one.y}`, one] as const))).values()]
+    known.set(tiles, mangroves)
+  }
+  return mangroves
+}
+
+export function paintMangroves(view: ViewRect, t: number) {
+  const mangroves = mangrovesOf(world.visibleTiles(view.x0, view.y0, view.x1, view.y1))
+  if (!mangroves.length) return
+  const ctx = drawing.currentContext
+  const tide = Number.isFinite(state.tide) ? state.tide : 0.5
+  ctx.save()
+  ctx.lineJoin = 'round'
+  for (const mangrove of mangroves) {
+    if (pointInBox(mangrove.x, mangrove.y, view, (mangrove.r || LARGEST_PX) * REACH)) paintMangrove(mangrove, tide, t)
+  }
+  ctx.restore()
+}

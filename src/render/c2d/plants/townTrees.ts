@@ -1,0 +1,73 @@
+// The trees of the map, of the sidewalks and of the woods, as they stand before and behind one another; and the palms.
+import { world } from '../../../world/current.ts'
+import { nearestOnPolyline } from '../../../world/nearestOnPolyline.ts'
+import type { TileRecord, TileRoad, Tree } from '../../../world/tileTypes.ts'
+import { townLines } from '../../../world/townLines.ts'
+import type { ViewRect } from '../drawing.ts'
+import { type MedianPair, pairMedians } from '../ground/medians.ts'
+import { pointInBox } from '../shapes.ts'
+import { type Planted, paintPalm, paintTree } from './plants.ts'
+import { roadsideTrees } from './roadsideTrees.ts'
+import { woodTrees } from './woods.ts'
+
+interface Grown extends TileRecord {
+  _flora?: { trees: readonly Tree[]; pairs: readonly MedianPair[] }
+}
+
+/** How far beyond its tile a median's other half may lie. */
+const ACROSS_PX = 40
+const NO_PAIRS: readonly MedianPair[] = []
+
+/** By the tile and its neighbours alone: every view that holds a part of the row shows the same one. */
+export function tileFlora(tile: Grown): readonly Tree[] {
+  const pairs = tile.medians.length ? pairsAround(tile) : NO_PAIRS
+  if (tile._flora?.pairs !== pairs) tile._flora = { trees: pairs.length ? ontoMedians(tile.trees, pairs) : tile.trees, pairs }
+  return tile._flora.trees
+}
+
+function pairsAround({ x, y }: TileRecord) {
+  const { TILE_PX } = world
+  return pairMedians(townLines(world.visibleTiles(x - ACROSS_PX, y - ACROSS_PX, x + TILE_PX + ACROSS_PX, y + TILE_PX + ACROSS_PX))).pairs
+}
+
+const NEAREST_TOGETHER_PX = 24
+
+/** Trees beside the broad strip of an avenue stand in one row in its middle. */
+export function ontoMedians(trees: readonly Tree[], pairs: readonly Pick<MedianPair, 'centre' | 'sep' | 'w'>[]): Tree[] {
+  const free: Tree[] = []
+  const row: Tree[] = []
+  for (const tree of trees) {
+    let best = Infinity
+    let moved: Tree | undefined
+    for (const { centre, sep, w } of pairs) {
+      const { x, y, d } = nearestOnPolyline(centre, tree.x, tree.y)
+      if (d > sep / 2 + w / 2 + 4 || d >= best) continue
+      best = d
+      moved = { ...tree, x, y }
+    }
+    if (moved) row.push(moved)
+    else free.push(tree)
+  }
+  row.sort((a, b) => a.x - b.x || a.y - b.y)
+  let last: Tree | undefined
+  for (const tree of row) {
+    if (last && Math.hypot(tree.x - last.x, tree.y - last.y) < NEAREST_TOGETHER_PX) continue
+    free.push(tree)
+    last = tree
+  }
+  return free
+}
+
+/** The view has to reach as far beyond what is seen as a tree's shadow falls. */
+export function paintTrees(tiles: readonly TileRecord[], roads: readonly TileRoad[], view: ViewRect) {
+  const trees: Planted[] = [tiles.map(tileFlora), roads.map(roadsideTrees), woodTrees(view)].flat(2)
+  const shown = trees.filter(({ x, y }) => pointInBox(x, y, view, 0))
+  // Whoever stands nearer hides what is behind.
+  for (const tree of shown.sort((a, b) => a.y - b.y || a.x - b.x)) paintTree(tree)
+}
+
+export function paintPalms(tiles: readonly TileRecord[], view: ViewRect, t: number) {
+  for (const { palms } of tiles) {
+    for (const palm of palms) if (pointInBox(palm.x, palm.y, view, 0)) paintPalm(palm, t)
+  }
+}

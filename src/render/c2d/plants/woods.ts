@@ -1,0 +1,79 @@
+// Woods cover whole blocks outside the streets. Their trees stand in a grid of the world's own, one in a cell, so that a
+// wood looks the same from wherever it is seen.
+import { flora } from '../../../assets/flora.ts'
+import type { WoodlandMix } from '../../../assets/floraTypes.ts'
+import { own } from '../../../basics/own.ts'
+import { world } from '../../../world/current.ts'
+import { Surface } from '../../../world/enums.ts'
+import type { Cuadra } from '../../../world/manifestTypes.ts'
+import { pointInFlatRing } from '../../../world/polygon.ts'
+import { drawing, type ViewRect } from '../drawing.ts'
+import { hash01 } from '../hash.ts'
+import { boxesOverlap, polylinePath } from '../shapes.ts'
+import { mangrovesOf } from './mangroves.ts'
+import { pickFromMix } from './mix.ts'
+import type { Planted } from './plants.ts'
+
+interface Wood extends Cuadra {
+  mix: WoodlandMix
+  _woodPath?: Path2D
+}
+
+let blocks: readonly Cuadra[] = []
+let woods: Wood[] = []
+
+/** Few of the town's blocks are wooded. */
+function allWoods() {
+  if (blocks !== world.CUADRAS) {
+    blocks = world.CUADRAS
+    woods = blocks.flatMap((block) => {
+      const mix = own(flora.mixes, block.wood)
+      return mix ? { ...block, mix } : []
+    })
+  }
+  return woods
+}
+
+/** The translucent ground of the woods. */
+export function paintWoodFloors(view: ViewRect) {
+  const ctx = drawing.currentContext
+  for (const wood of allWoods()) {
+    if (wood.poly.length < 6 || !boxesOverlap(wood, view, 0)) continue
+    ctx.fillStyle = wood.mix.floor
+    ctx.fill((wood._woodPath ??= polylinePath(wood.poly, true)))
+  }
+}
+
+const EMPTY_CELLS = 0.18
+
+export function woodTrees(view: ViewRect): Planted[] {
+  const trees: Planted[] = []
+  for (const wood of allWoods()) {
+    if (!boxesOverlap(wood, view, 0)) continue
+    const { mix, poly } = wood
+    const cell = Math.sqrt(mix.d)
+    const column0 = Math.floor(Math.max(wood.x0, view.x0) / cell) - 1
+    const column1 = Math.ceil(Math.min(wood.x1, view.x1) / cell)
+    const row0 = Math.floor(Math.max(wood.y0, view.y0) / cell) - 1
+    const row1 = Math.ceil(Math.min(wood.y1, view.y1) / cell)
+    for (let row = row0; row <= row1; row++) {
+      for (let column = column0; column <= column1; column++) {
+        if (hash01(column * 1.93 + row * 5.17) < EMPTY_CELLS) continue
+        const x = (column + 0.5 + (hash01(column * 11.7 + row * 2.3) - 0.5) * 0.96) * cell
+        const y = (row + 0.5 + (hash01(column * 4.1 + row * 13.9) - 0.5) * 0.96) * cell
+        if (world.surfaceAt(x, y) !== Surface.LAND || !pointInFlatRing(x, y, poly) || isTaken(x, y)) continue
+        trees.push({ x, y, k: woodSpecies(mix, column, row), s: 0.85 + hash01(column * 8.3 + row * 3.7) * 0.4 })
+      }
+    }
+  }
+  return trees
+}
+
+export const woodSpecies = (mix: WoodlandMix, column: number, row: number) =>
+  pickFromMix(mix.weights, hash01(column * 3.71 + row * 7.13 + 41.9))
+
+/** By a house, or by a mangrove with its mud. */
+function isTaken(x: number, y: number) {
+  if (world.buildingsNear(x, y).some(({ pts }) => pointInFlatRing(x, y, pts))) return true
+  return mangrovesOf(world.visibleTiles(x, y, x, y)).some((mangrove) => Math.hypot(mangrove.x - x, mangrove.y - y) < mangrove.r * 1.3)
+}
