@@ -31,13 +31,25 @@ export function fillRoundRect(ctx: Ctx, x: number, y: number, w: number, h: numb
   ctx.fill()
 }
 
+const widths = new Map<string, number>()
+// The page shows before its fonts are there.
+globalThis.document?.fonts?.addEventListener('loadingdone', () => widths.clear())
+
+/** In the context's font, which the key names. */
+function widthOf(ctx: Ctx, text: string, size: number) {
+  const key = `${size} ${text}`
+  let width = widths.get(key)
+  if (width === undefined) widths.set(key, (width = ctx.measureText(text).width))
+  return width
+}
+
 export function drawLabelPill(ctx: Ctx, x: number, y: number, text: string, fg: string, bg: string, size = 10, rotation?: number) {
   const turned = beginUpright(ctx, x, y, rotation)
   const px = turned ? 0 : x
   const py = turned ? 0 : y
   ctx.font = `bold ${size}px 'JetBrains Mono', monospace`
   ctx.textAlign = 'center'
-  const width = ctx.measureText(text).width + size
+  const width = widthOf(ctx, text, size) + size
   const height = size + 4
   ctx.fillStyle = bg
   fillRoundRect(ctx, px - width / 2, py - height * 0.64, width, height, 4)

@@ -51,7 +51,7 @@ export function multiPolygonPath(rings: readonly (FlatPoints | null | undefined)
   return path
 }
 
-interface Frame {
+export interface Frame {
   cx: number
   cy: number
   ang: number

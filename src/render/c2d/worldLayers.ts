@@ -12,7 +12,10 @@ import { type CameraView, drawing, type ViewRect } from './drawing.ts'
 import { roadDashPath } from './ground/centreLines.ts'
 import { paintGround, paintSurfaceAceras } from './ground/ground.ts'
 import { paintMedians } from './ground/medians.ts'
+import { paintParcels, paintStadiumCuadras } from './ground/parcels.ts'
 import { paintFaroCommas, paintKioskPaths } from './ground/paving.ts'
+import { paintRails } from './ground/rails.ts'
+import { paintStreetNames } from './ground/streetNames.ts'
 import { paintStreets, roadPath } from './ground/streets.ts'
 import { paintStreetLamps } from './lamps.ts'
 import { drawMosaic, newMosaic } from './mosaic.ts'
@@ -55,7 +58,7 @@ const still: TownSections = {
     { name: 'promenade', paint: ({ view }) => paintMalecon(view) },
     { name: 'streets', paint: paintTownStreets },
     { name: 'coloured pavements', paint: ({ view }) => paintSurfaceAceras(view) },
-    { name: 'rails' },
+    { name: 'rails', paint: ({ view, tiles }) => paintRails(townLines(tiles).rails, view) },
     { name: 'medians', paint: ({ view, tiles }) => paintMedians(townLines(tiles), view) },
     { name: 'commas of the lighthouse plaza', paint: ({ view }) => paintFaroCommas(view) },
     { name: 'kiosk paths', paint: ({ view }) => paintKioskPaths(view) },
@@ -69,7 +72,7 @@ const swaying: TownSections = {
   worldFlora: [
     { name: 'palms', paint: ({ tiles, view, t }) => paintPalms(tiles, view, t) },
     { name: 'street lamps', paint: ({ view }) => paintStreetLamps(view) },
-    { name: 'street names' },
+    { name: 'street names', paint: ({ tiles, view }) => paintStreetNames(townLines(tiles).roads, view) },
   ],
 }
 
@@ -107,12 +110,14 @@ function paintHouses({ view, tiles }: TownScene) {
 /** Width of the concrete gutter between asphalt and sidewalk. */
 const GUTTER_PX = 4
 
-function paintTownStreets({ roads }: TownScene) {
+function paintTownStreets({ roads, view }: TownScene) {
   paintStreets(drawing.currentContext, roads, {
     materials,
     sidewalkPx: world.ACERA_PX,
     canoPx: GUTTER_PX,
     pathFor: roadPath,
     dashPathFor: roadDashPath,
+    beforeAcera: () => paintParcels(view),
+    afterAcera: () => paintStadiumCuadras(view),
   })
 }

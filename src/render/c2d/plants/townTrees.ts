@@ -5,7 +5,7 @@ import type { TileRecord, TileRoad, Tree } from '../../../world/tileTypes.ts'
 import { townLines } from '../../../world/townLines.ts'
 import type { ViewRect } from '../drawing.ts'
 import { type MedianPair, pairMedians } from '../ground/medians.ts'
-import { pointInBox } from '../shapes.ts'
+import { boundsOfPoints, boxesOverlap, pointInBox } from '../shapes.ts'
 import { type Planted, paintPalm, paintTree } from './plants.ts'
 import { roadsideTrees } from './roadsideTrees.ts'
 import { woodTrees } from './woods.ts'
@@ -58,10 +58,15 @@ export function ontoMedians(trees: readonly Tree[], pairs: readonly Pick<MedianP
   return free
 }
 
+/** Half the width that a train needs. */
+const TRACK_PX = 12
+
 /** The view has to reach as far beyond what is seen as a tree's shadow falls. */
 export function paintTrees(tiles: readonly TileRecord[], roads: readonly TileRoad[], view: ViewRect) {
   const trees: Planted[] = [tiles.map(tileFlora), roads.map(roadsideTrees), woodTrees(view)].flat(2)
-  const shown = trees.filter(({ x, y }) => pointInBox(x, y, view, 0))
+  const rails = townLines(tiles).rails.filter(({ pts }) => boxesOverlap(boundsOfPoints(pts), view, 0))
+  const onRails = (x: number, y: number) => rails.some(({ pts }) => nearestOnPolyline(pts, x, y).d < TRACK_PX)
+  const shown = trees.filter(({ x, y }) => pointInBox(x, y, view, 0) && !onRails(x, y))
   // Whoever stands nearer hides what is behind.
   for (const tree of shown.sort((a, b) => a.y - b.y || a.x - b.x)) paintTree(tree)
 }

@@ -1,0 +1,83 @@
+import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { fixtureManifest, fixtureTileIndex } from '../../../../test/fixtureWorld.ts'
+import { installCanvasTypes, type RecordingContext, recordingContext } from '../../../../test/recordingContext.ts'
+import { createWorld } from '../../../world/createWorld.ts'
+import { setWorld } from '../../../world/current.ts'
+import type { Parcel } from '../../../world/manifestTypes.ts'
+import type { TileRoad } from '../../../world/tileTypes.ts'
+import { drawing } from '../drawing.ts'
+import { materials } from '../palettes.ts'
+import { paintParcels } from './parcels.ts'
+import { paintRails } from './rails.ts'
+import { paintField } from './sportFields.ts'
+import { paintStreetNames } from './streetNames.ts'
+
+let screen: RecordingContext
+const view = { x0: -2000, y0: -200, x1: 4000, y1: 400 }
+
+beforeAll(installCanvasTypes)
+beforeEach(() => {
+  screen = recordingContext()
+  drawing.currentContext = screen.ctx
+})
+
+function fillOf(parcel: Partial<Parcel>) {
+  const box = { x0: 0, y0: 0, x1: 200, y1: 120 }
+  const poly = [0, 0, 200, 0, 200, 120, 0, 120]
+  setWorld(
+    createWorld({ ...fixtureManifest, parcels: [{ id: 'p', name: '', use: '', poly, ...box, ...parcel } as Parcel] }, fixtureTileIndex()),
+  )
+  paintParcels(view)
+  screen.finish()
+  return screen.named('fill')[0]?.fill
+}
+
+const { field, parcel: lot } = materials.streets
+
+test.each<[string, unknown, Partial<Parcel>]>([
+  ['of a park is green', materials.parcel.park, { use: 'park' }],
+  ['of a court is hard', field.court, { use: 'plaza', sport: 'basketball', groundColor: '#123456' }],
+  ['has its own colour', '#123456', { use: 'school', groundColor: '#123456' }],
+  ['of no known use is plain', lot.fallback, { use: 'palenque' }],
+  ['is left to the building that covers it', undefined, { use: 'park', built: true }],
+])('the ground of a lot %s', (_, ink, parcel) => {
+  expect(fillOf(parcel)).toBe(ink)
+})
+
+test.each([
+  ['a full-size pitch has penalty and goal areas', 80, 55, 4],
+  ['a smaller one only goals', 70, 50, 0],
+])('%s', (_, hw, hh, rectangles) => {
+  paintField(new Path2D(), { cx: 0, cy: 0, ang: 0, hw, hh }, 'soccer')
+  screen.finish()
+  expect(screen.named('strokeRect')).toHaveLength(rectangles)
+  expect(screen.calls.some(({ stroke }) => stroke === field.goals)).toBe(true)
+})
+
+test('a track has a sleeper every 7 px, in view only', () => {
+  paintRails([{ pts: [0, 0, 20, 0, 20, 0, 20, 5000] }], view)
+  const sleepers = screen.named('moveTo').map(({ args }) => args)
+  expect(sleepers.slice(0, 3)).toEqual([0, 7, 14].map((x) => [x, -5]))
+  expect(sleepers.length).toBeLessThan(3 + 420 / 7)
+})
+
+const road = (len: number, traits: Partial<TileRoad> = {}) =>
+  ({ name: 'Calle Real', cls: 'residential', w: 41, pts: [0, 0, len, 0], cum: [0, len], len, ...traits }) as TileRoad
+
+test.each<[string, TileRoad[], [string, number][]]>([
+  ['a street of 1,000 px once', [road(1000)], [['Calle Real', 220]]],
+  [
+    'a street of 1,200 px twice',
+    [road(1200)],
+    [
+      ['Calle Real', 220],
+      ['Calle Real', 1120],
+    ],
+  ],
+  ['two carriageways once', [road(1000), road(1000, { pts: [5, 60, 1005, 60] })], [['Calle Real', 220]]],
+  ['a nameless road by its number', [road(300, { name: '', ref: '17' })], [['17', 220]]],
+  ['no alley, and no way on foot', [road(199), road(1000, { cls: 'pedestrian' })], []],
+])('street names: %s', (_, roads, names) => {
+  paintStreetNames(roads, view)
+  expect(screen.named('fillText').map(({ args: [text, x] }) => [text, Math.round(x as number)])).toEqual(names)
+})

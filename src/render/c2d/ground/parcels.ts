@@ -1,0 +1,81 @@
+// The open plots between the streets: parks, gardens, church and school yards, boulevards, pitches.
+import { world } from '../../../world/current.ts'
+import type { Parcel, Stadium } from '../../../world/manifestTypes.ts'
+import { drawing, type ViewRect } from '../drawing.ts'
+import { materials, PARCEL_FILL } from '../palettes.ts'
+import { boxesOverlap, type Frame, multiPolygonPath, parcelFrame, polylinePath, strokePath } from '../shapes.ts'
+import { isCourt, longFrame, paintField } from './sportFields.ts'
+
+type Plot = Parcel & { _path?: Path2D; _frame?: Frame }
+type Ground = Stadium & { _acera?: Path2D; _pitch?: Path2D; _frame?: Frame }
+
+const { field, parcel: inks, stone } = materials.streets
+
+/** Plots of one ring grow by half of this, so that no gap shows between them and the sidewalk. */
+const GROWN_PX = 8
+
+/** Lies under the sidewalks, which cover the plots' edges. */
+export function paintParcels(view: ViewRect) {
+  const ctx = drawing.currentContext
+  for (const parcel of world.PARCELS as Plot[]) {
+    const { whole, built, polys, poly, use, sport, groundColor, kerbColor } = parcel
+    if (whole || built || !boxesOverlap(parcel, view, GROWN_PX)) continue
+    const path = (parcel._path ??= polys?.length ? multiPolygonPath(polys) : polylinePath(poly, true))
+    const playing = use === 'plaza' || use === 'stadium'
+    const ground = playing && isCourt(sport) ? field.court : groundColor || (PARCEL_FILL[use] ?? inks.fallback)
+    ctx.lineJoin = 'miter'
+    if (!polys?.length) strokePath(ctx, path, ground, GROWN_PX)
+    ctx.fillStyle = ground
+    ctx.fill(path, 'evenodd')
+    if (playing) paintField(path, longFrame(parcel), sport)
+    else if (use === 'boulevard') paintStonePavers(path, parcel)
+    else strokePath(ctx, path, kerbColor || inks.kerb, 2)
+  }
+}
+
+/** Lies over the sidewalks, but under every kerb. */
+export function paintStadiumCuadras(view: ViewRect) {
+  const ctx = drawing.currentContext
+  for (const stadium of world.STADIUMS as Ground[]) {
+    const { footprint, outline, aceras, aceraColor, sport } = stadium
+    if (!footprint || !boxesOverlap(stadium, view, BLOCK_PX)) continue
+    if (outline && aceras !== false) {
+      ctx.fillStyle = aceraColor || materials.street.acera
+      ctx.fill((stadium._acera ??= polylinePath(outline, true)), 'evenodd')
+    }
+    stadium._pitch ??= polylinePath(footprint, true)
+    ctx.lineJoin = 'miter'
+    strokePath(ctx, stadium._pitch, field.stadiumRing, GROWN_PX)
+    paintField(stadium._pitch, longFrame(stadium), sport)
+  }
+}
+
+/** How far a stadium's block may reach beyond the box of its pitch. */
+const BLOCK_PX = 40
+
+const PAVER_PX = 11
+
+/** A running bond along the boulevard. */
+export function paintStonePavers(path: Path2D, parcel: Plot) {
+  const ctx = drawing.currentContext
+  const { cx, cy, ang, hw, hh } = parcelFrame(parcel)
+  const reach = Math.hypot(hw, hh) + 2 * PAVER_PX
+  ctx.save()
+  ctx.clip(path, 'evenodd')
+  ctx.translate(cx, cy)
+  ctx.rotate(ang)
+  ctx.strokeStyle = stone.joint
+  ctx.lineWidth = 1
+  ctx.beginPath()
+  for (let y = -reach, course = 0; y <= reach; y += PAVER_PX, course++) {
+    ctx.moveTo(-reach, y)
+    ctx.lineTo(reach, y)
+    for (let x = -reach + (course % 2) * PAVER_PX; x <= reach; x += 2 * PAVER_PX) {
+      ctx.moveTo(x, y)
+      ctx.lineTo(x, y + PAVER_PX)
+    }
+  }
+  ctx.stroke()
+  ctx.restore()
+  strokePath(ctx, path, stone.kerb, 2)
+}
