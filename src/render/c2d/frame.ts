@@ -20,7 +20,7 @@ import {
   trains,
   vendors,
 } from '../../game/figures.ts'
-import { isDark, lightningFlash, rainIntensity, stormLevel, wetness } from '../../game/sky/sky.ts'
+import { isDark, lightningFlash, rainIntensity, stormLevel } from '../../game/sky/sky.ts'
 import { state } from '../../game/state.ts'
 import { type Lote, RemoteContent } from '../../services/content.ts'
 import { world } from '../../world/current.ts'
@@ -59,8 +59,8 @@ import { drawPlayerVehicle, drawSpeedLines } from './vehicles/player.ts'
 import { deviceMatrix } from './view.ts'
 import { drawGullBlind, drawVignette } from './weather/glass.ts'
 import { drawRain, drawRainSplashes } from './weather/rain.ts'
+import { drawRoadSplashes } from './weather/roadSplashes.ts'
 import { drawTornado } from './weather/tornado.ts'
-import { drawFlood, drawRoadSplashes } from './weather/wetStreets.ts'
 import { drawWorldLayers } from './worldLayers.ts'
 
 interface AnyLayer {
@@ -131,7 +131,6 @@ export const worldSections: Record<string, WorldLayer[]> = {
     { name: 'parcel props', paint: drawParcelProps },
   ],
   landmarks: [
-    { name: 'flood', when: storming, paint: (_view, _t, camera) => drawFlood(camera, rainIntensity(), wetness()) },
     { name: 'road splashes', when: storming, paint: (view, t) => drawRoadSplashes(view, t, rainIntensity()) },
     { name: 'fair rides', paint: drawAttractions },
     things({ name: 'landmarks', each: () => world.LANDMARKS, margin: landmarkInView, paint: drawLandmark }),

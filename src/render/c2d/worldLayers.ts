@@ -1,7 +1,7 @@
 // Everything that lies on the ground, or stands and grows there, from the soil up to the street names. Later rows lie
 // over earlier ones; a row without a painter waits for its art.
 import { countSince, stopwatch } from '../../basics/profile.ts'
-import { isDark } from '../../game/sky/sky.ts'
+import { isDark, rainIntensity, wetness } from '../../game/sky/sky.ts'
 import { sunPosition } from '../../game/sky/sun.ts'
 import { state } from '../../game/state.ts'
 import { world } from '../../world/current.ts'
@@ -26,6 +26,7 @@ import { paintPalms, paintTrees } from './plants/townTrees.ts'
 import { paintWoodFloors } from './plants/woods.ts'
 import { paintMalecon } from './promenade.ts'
 import { boxesOverlap, grownBox } from './shapes.ts'
+import { drawFlood } from './weather/flood.ts'
 
 /** What a painter of the town works on. Roads come without copies, in drawing order. */
 interface TownScene {
@@ -82,6 +83,8 @@ export function drawWorldLayers(view: ViewRect, t: number, camera: CameraView) {
   const start = stopwatch()
   drawMosaic(stillTown, camera, `${sunPosition().step}|${isDark()}|${state.weather}|${spritesLoaded}`)
   countSince(start, 'worldStill')
+  // Over the streets, but under the palms and lamps that lean over them.
+  drawFlood(camera, rainIntensity(), wetness())
   paintTown(swaying, scene)
 }
 

@@ -7,9 +7,10 @@ import { createWorld } from '../../../world/createWorld.ts'
 import { setWorld, world } from '../../../world/current.ts'
 import { drawing } from '../drawing.ts'
 import { computeView } from '../view.ts'
+import { drawFlood } from './flood.ts'
 import { paintGullBlind } from './glass.ts'
 import { drawRain, drawRainSplashes } from './rain.ts'
-import { drawFlood, drawRoadSplashes } from './wetStreets.ts'
+import { drawRoadSplashes } from './roadSplashes.ts'
 
 let recording: RecordingContext
 
