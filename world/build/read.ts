@@ -2,8 +2,11 @@
 import { Surface, type SurfaceName, SurfaceNames } from '../../src/world/enums.ts'
 import type { FlatPoints } from '../../src/world/tileTypes.ts'
 import { AtlasError, type Row, readRegions, readTable } from './atlas.ts'
+import { drawBend, type Stop } from './curves.ts'
+import { seedOf } from './dice.ts'
 import { CELL, WORLD_H, WORLD_W } from './frame.ts'
 import { layQuarter } from './quarters.ts'
+import { streetCalled } from './streets.ts'
 
 /** Carriageway width by class, px. */
 export const roadWidths: Readonly<Record<string, number>> = {
@@ -147,20 +150,60 @@ function flagsOf<T extends string>(row: Row, known: readonly T[]): Set<T> {
 // Rings may reach a little over the world's edge, so that their strokes and corners stay out of sight.
 const OUTSIDE_PX = 400
 
-export function points(row: Row, least: number, lattice = 1): FlatPoints {
-  const pts: FlatPoints = []
-  for (const place of row.cells.pts.split(' ').filter(Boolean)) {
-    const xy = place.split(',').map(Number)
-    if (xy.length !== 2 || !xy.every(Number.isInteger)) throw new AtlasError(row.at, `the place "${place}" is not two whole numbers "x,y"`)
-    const [x, y] = xy
-    if (x < -OUTSIDE_PX || x > WORLD_W + OUTSIDE_PX || y < -OUTSIDE_PX || y > WORLD_H + OUTSIDE_PX) {
-      throw new AtlasError(row.at, `the place "${place}" lies outside the world (${WORLD_W} × ${WORLD_H} px)`)
-    }
-    if (x % lattice || y % lattice) throw new AtlasError(row.at, `the place "${place}" is not on the ${lattice}-px lattice`)
-    if (x === pts.at(-2) && y === pts.at(-1)) throw new AtlasError(row.at, `the place "${place}" stands twice in a row`)
-    pts.push(x, y)
+/** Between two points of a bend a line turns by so much, radians; a shore on its lattice has no use for more. */
+const ROAD_TURN = 0.12
+const SHORE_TURN = 0.3
+/** How far roads run between two bends: those that go through the country, and those through villages and hills. */
+const HIGHWAY_SWING_PX = 1000
+const LANE_SWING_PX = 430
+const highways = ['trunk', 'trunk_link', 'primary', 'secondary']
+
+/** A place "x,y" or, where it is known how far along the line it lies, "x,y@length". */
+function readStop(row: Row, place: string, lattice: number, curved: boolean): Stop {
+  const [, x, y, , at] = (/^(-?\d+),(-?\d+)(@(\d+))?$/.exec(place) ?? []).map(Number)
+  if (x === undefined) throw new AtlasError(row.at, `the place "${place}" is not two whole numbers "x,y"`)
+  if (x < -OUTSIDE_PX || x > WORLD_W + OUTSIDE_PX || y < -OUTSIDE_PX || y > WORLD_H + OUTSIDE_PX) {
+    throw new AtlasError(row.at, `the place "${place}" lies outside the world (${WORLD_W} × ${WORLD_H} px)`)
   }
-  if (pts.length < least * 2) throw new AtlasError(row.at, `it has ${pts.length / 2} of at least ${least} places`)
+  if (x % lattice || y % lattice) throw new AtlasError(row.at, `the place "${place}" is not on the ${lattice}-px lattice`)
+  return { x, y, curved, ...(at >= 0 && { at }) }
+}
+
+/** The places of a row; the builder bends the ways between those that follow a "~", as far as a "|". */
+export function points(row: Row, least: number, lattice = 1, closed = false, swingPx = LANE_SWING_PX): FlatPoints {
+  const stops: Stop[] = []
+  let curved = false
+  let count: number | undefined
+  for (const word of row.cells.pts.split(' ').filter(Boolean)) {
+    if (/^~\d*$/.test(word)) {
+      curved = true
+      if (word.length > 1) count = Number(word.slice(1))
+    } else if (word === '|') curved = false
+    else {
+      const stop = readStop(row, word, lattice, curved)
+      const before = stops[stops.length - 1]
+      if (before && stop.x === before.x && stop.y === before.y) throw new AtlasError(row.at, `the place "${word}" stands twice in a row`)
+      stops.push(stop)
+    }
+  }
+  if (stops.length < least) throw new AtlasError(row.at, `it has ${stops.length} of at least ${least} places`)
+  if (!stops.some((stop) => stop.curved)) return stops.flatMap(({ x, y }) => [x, y])
+  if (closed) stops[0].curved = curved && stops[0].curved
+  try {
+    const bend = { closed, count, swingPx, seed: seedOf(row.cells.id ?? ''), turn: lattice > 1 ? SHORE_TURN : ROAD_TURN }
+    return onLattice(drawBend(stops, bend), lattice)
+  } catch (error) {
+    throw new AtlasError(row.at, (error as Error).message)
+  }
+}
+
+/** Rounded to the lattice, without points that fall on the one before. */
+function onLattice(line: FlatPoints, lattice: number): FlatPoints {
+  const pts: FlatPoints = []
+  for (let i = 0; i < line.length; i += 2) {
+    const [x, y] = [line[i], line[i + 1]].map((value) => Math.round(value / lattice) * lattice)
+    if (x !== pts.at(-2) || y !== pts.at(-1)) pts.push(x, y)
+  }
   return pts
 }
 
@@ -201,7 +244,7 @@ const readRoad = (row: Row): AtlasRoad => {
     barro: flags.has('barro'),
     bridge: flags.has('bridge'),
     elev: flags.has('elev'),
-    pts: points(row, 2),
+    pts: points(row, 2, 1, false, highways.includes(cls) ? HIGHWAY_SWING_PX : LANE_SWING_PX),
     dark: new Set(dark),
     at: row.at,
   }
@@ -212,7 +255,7 @@ const readArea = (row: Row): Area => {
   const w = number(row, 'w', 0)
   const ground = surface(row) ?? areaUses[use]
   if (use === 'paving' && ground === undefined) throw new AtlasError(row.at, 'paving needs a ground')
-  return { id: row.cells.id, use, ground, w, ang: number(row, 'ang', 0), pts: points(row, w ? 2 : 3) }
+  return { id: row.cells.id, use, ground, w, ang: number(row, 'ang', 0), pts: points(row, w ? 2 : 3, 1, !w) }
 }
 
 const readPlace = (row: Row): Place => {
@@ -261,12 +304,18 @@ function readKnownRow(row: Row): KnownRow {
   return { tc, tr, row: number(row, 'row'), from: number(row, 'from'), classes: Uint8Array.from(classes) }
 }
 
+/** A railway runs on its own places, or in the middle of a street: "=calle-el-mojon". */
+const readRail = (row: Row, roads: AtlasRoad[]): AtlasRail => ({
+  id: row.cells.id,
+  pts: row.cells.pts[0] === '=' ? streetCalled(row, row.cells.pts.slice(1), roads).pts : points(row, 2, 1, false, HIGHWAY_SWING_PX),
+})
+
 export function readAtlas() {
   const drawn = read('roads', 'id cls name ref flags pts dark', readRoad)
   const quarters = read('quarters', 'id cls flags north south avenues calles gaps dark', (row) => layQuarter(row, drawn).map(readRoad))
   return {
     roads: [...drawn, ...quarters.flat()],
-    rails: read('rails', 'id pts', (row): AtlasRail => ({ id: row.cells.id, pts: points(row, 2) })),
+    rails: read('rails', 'id pts', (row) => readRail(row, drawn)),
     coast: read(
       'coast',
       'id kind flags pts',
@@ -274,7 +323,7 @@ export function readAtlas() {
         id: row.cells.id,
         kind: oneOf(row, 'kind', coastKinds),
         picture: flagsOf(row, ['picture']).has('picture'),
-        pts: points(row, 3, CELL),
+        pts: points(row, 3, CELL, true),
       }),
     ),
     areas: read('areas', 'id use ground w ang pts', readArea, true),
