@@ -1,4 +1,5 @@
 // Makes the tile files and the manifest from the atlas. Every step reads only what earlier ones made.
+import { flora } from '../../src/assets/flora.ts'
 import { encodeTile } from '../../src/world/tileFormat.ts'
 import type { FileRoad } from '../../src/world/tileTypes.ts'
 import { findBlocks } from './blocks.ts'
@@ -9,17 +10,20 @@ import { raiseGround, SAMPLES } from './heights.ts'
 import { dealHouses, oldHouses, placeBuildings } from './houses.ts'
 import { readInventory, type TileInventory } from './inventory.ts'
 import { kioskWays } from './kiosks.ts'
+import { knownSizes, knownSpecies, readKnown } from './known.ts'
 import { placeLamps } from './lamps.ts'
 import { layStadiums } from './landmarks.ts'
 import { keepFree, type Lattice, makeLattice, NO_HOUSES, occupy, SQUARE_PX, STANDING } from './lattice.ts'
 import { readLots } from './lots.ts'
-import { assembleManifest, readGiven } from './manifest.ts'
+import { assembleManifest, coastSections, readGiven } from './manifest.ts'
 import { cutMedians, type MedianRun } from './medians.ts'
+import { readBuiltManifest } from './output.ts'
 import { paintAreas, paintDecks, paintMedians, paintStreets } from './paving.ts'
 import { dealMangroves, dealPalms, dealTrees, plantMedians, plantRows } from './plants.ts'
 import { placePois } from './pois.ts'
 import { type Ground, makeGround } from './raster.ts'
 import { type Atlas, type AtlasRoad, readAtlas } from './read.ts'
+import { atlasNear, type Region, reachOf, slopesOf } from './regions.ts'
 import { placeSigns } from './signs.ts'
 
 const fileRoad = ({ cls, w, pts, name, ref, gravel, barro, bridge, elev }: AtlasRoad): FileRoad => ({
@@ -37,8 +41,15 @@ const fileRoad = ({ cls, w, pts, name, ref, gravel, barro, bridge, elev }: Atlas
 /** Houses a lamp of a town that nobody has counted whole. */
 const HOUSES_A_LAMP = 4.5
 
-/** Fills every tile up to what it is known to hold. */
-function dealFeatures(atlas: Atlas, inventory: TileInventory[], ground: Ground, lattice: Lattice, medianRuns: MedianRun[]): Features {
+/** Fills the tiles up to what they are known to hold. */
+function dealFeatures(
+  atlas: Atlas,
+  inventory: TileInventory[],
+  tiles: Iterable<number>,
+  ground: Ground,
+  lattice: Lattice,
+  medianRuns: MedianRun[],
+): Features {
   const avenue = plantMedians(medianRuns)
   const drawn = plantRows(atlas.plants)
   for (const { x, y } of drawn.trees) occupy(lattice, [x - 4, y - 4, x + 4, y - 4, x + 4, y + 4, x - 4, y + 4], STANDING)
@@ -56,7 +67,11 @@ function dealFeatures(atlas: Atlas, inventory: TileInventory[], ground: Ground, 
   }
   const standing = cutLayers({ ...features, buildings: [...old, ...named] })
 
-  for (const [tile, { counts, done }] of inventory.entries()) {
+  const known = readKnown()
+  const sizes = knownSizes(known)
+  const species = knownSpecies(known)
+  for (const tile of tiles) {
+    const { counts, done } = inventory[tile]
     const { x, y } = tileFrame(tile)
     const has = (layer: keyof Features) => standing[tile][layer]?.length ?? 0
     const left = (layer: keyof Features) => counts[layer].n - has(layer)
@@ -64,8 +79,12 @@ function dealFeatures(atlas: Atlas, inventory: TileInventory[], ground: Ground, 
     // A street of a town that is only sketched has the houses of a street, not those of the town.
     const houses = counts.buildings.sure === 'least' ? Math.max(left('buildings'), lit - has('buildings')) : left('buildings')
     const [firstCol, firstRow] = [x / SQUARE_PX, y / SQUARE_PX]
-    features.buildings.push(...dealHouses(lattice, firstCol, firstRow, done ? houses : Math.min(houses, lit)))
-    features.trees.push(...dealTrees(lattice, x, y, left('trees')))
+    features.buildings.push(...dealHouses(lattice, firstCol, firstRow, done ? houses : Math.min(houses, lit), sizes.get(tile)))
+    const toPlant = species.get(tile) ?? []
+    for (const { k = flora.defaults.treeSpecies } of standing[tile].trees ?? []) {
+      if (toPlant.includes(k)) toPlant.splice(toPlant.indexOf(k), 1)
+    }
+    features.trees.push(...dealTrees(lattice, x, y, left('trees'), toPlant))
     features.palms.push(...dealPalms(lattice, x, y, left('palms')))
     features.mangroves.push(...dealMangroves(ground, x, y, left('mangroves')))
   }
@@ -73,14 +92,19 @@ function dealFeatures(atlas: Atlas, inventory: TileInventory[], ground: Ground, 
   return features
 }
 
-/** Hands over every document of the world by its file name. */
-export function buildWorld(write: (name: string, document: unknown) => void) {
-  const atlas = readAtlas()
+/**
+ * Hands over every document of the world by its file name. With a region only its tiles are made, as if all of them were
+ * done, and what the manifest lists in them; its blocks stay as they were.
+ */
+export function buildWorld(write: (name: string, document: unknown) => void, region?: Region) {
+  const whole = readAtlas()
+  const atlas = region ? atlasNear(whole, region) : whole
   const inventory = readInventory()
+  for (const tile of region?.tiles ?? []) inventory[tile].done = true
   const given = readGiven()
 
   const ground = makeGround()
-  paintCoast(ground, atlas.coast)
+  paintCoast(ground, atlas.coast, region && reachOf(region))
   paintStreets(ground, atlas.roads)
   paintAreas(ground, atlas.areas)
   const medianRuns = cutMedians(atlas.medians, atlas.roads)
@@ -88,10 +112,9 @@ export function buildWorld(write: (name: string, document: unknown) => void) {
   paintDecks(ground, atlas.roads, given.piers, ways)
   paintMedians(ground, medianRuns)
 
-  const blocks = findBlocks(ground)
   const lattice = makeLattice(ground, atlas.roads, atlas.rails)
   for (const { pts } of atlas.places) occupy(lattice, pts, STANDING)
-  const stadiums = layStadiums(given.stadiums, atlas.areas)
+  const stadiums = layStadiums(given.stadiums, whole.areas)
   const parcels = readLots(stadiums)
   // Trees may grow in parks; on the other lots stands what the game draws there.
   for (const { use, poly } of parcels) occupy(lattice, poly, use === 'park' ? NO_HOUSES : STANDING)
@@ -99,26 +122,47 @@ export function buildWorld(write: (name: string, document: unknown) => void) {
     if (use === 'open') occupy(lattice, pts, NO_HOUSES)
     if (use === 'ground') occupy(lattice, pts, STANDING)
   }
+  const blocks = region ? undefined : findBlocks(ground)
   // Woodland hides what stands in it, so a sketched street gets its houses only where it has blocks.
-  blocks.eachWood((row, from, to) => keepFree(lattice, row, from, to, (x, y) => !inventory[tileOfPoint(x, y)].done))
+  blocks?.eachWood((row, from, to) => keepFree(lattice, row, from, to, (x, y) => !inventory[tileOfPoint(x, y)].done))
 
-  const features = dealFeatures(atlas, inventory, ground, lattice, medianRuns)
-  const heights = raiseGround(atlas.heights, inventory)
+  const tiles = region?.tiles ?? new Set(inventory.keys())
+  const features = dealFeatures(atlas, inventory, tiles, ground, lattice, medianRuns)
+  const heights = raiseGround(atlas.heights, inventory, region && slopesOf(region))
   const layers = cutLayers(features)
 
-  for (const tile of inventory.keys()) {
+  for (const tile of tiles) {
     const frame = tileFrame(tile)
     write(
       `${frame.tc}_${frame.tr}.json`,
       encodeTile(frame, { grid: cutGrid(ground, frame), z: heights[tile], zCols: SAMPLES, layers: layers[tile] }),
     )
   }
+  const elsewhere = new Set(whole.roads.filter((road) => !atlas.roads.includes(road)).map(({ id }) => id))
+  const pois = placePois(features.buildings, atlas.roads, elsewhere)
+  const signs = placeSigns(atlas.roads, ground, elsewhere)
+  if (!blocks) {
+    const before = readBuiltManifest()
+    const outside = ({ x, y }: { x: number; y: number }) => !tiles.has(tileOfPoint(x, y))
+    const renew = <T extends { x: number; y: number }>(old: T[] = [], made: T[]) => [
+      ...old.filter(outside),
+      ...made.filter((one) => !outside(one)),
+    ]
+    write('manifest.json', {
+      ...before,
+      ...coastSections(whole),
+      parcels,
+      pois: renew(before.pois, pois),
+      signs: renew(before.signs, signs),
+    })
+    return
+  }
   const manifest = assembleManifest(given, atlas, ground, {
     stadiums: [...stadiums.values()],
     kioskPaths: ways.map(({ path }) => path),
-    pois: placePois(features.buildings, atlas.roads),
+    pois,
     parcels,
-    signs: placeSigns(atlas.roads, ground),
+    signs,
     cuadras: blocks.cuadras,
   })
   write('manifest.json', manifest)

@@ -14,11 +14,12 @@ import { buildWorld } from './build.ts'
 import { tileOfPoint } from './cut.ts'
 import { CELL, TILE_COLS, TILE_PX, TILE_ROWS, tileFrame } from './frame.ts'
 import type { Count } from './inventory.ts'
+import { type KnownKind, readKnown, readKnownStreets, SOME_NAME, streetKey } from './known.ts'
 import { placeLamps, proposeDark } from './lamps.ts'
 import { type BuiltWorld, out, readBuiltWorld, worldGround } from './output.ts'
 import { COLS, eachSpan, groundAt } from './raster.ts'
 import { reachFaults } from './reach.ts'
-import { readAtlas } from './read.ts'
+import type { Region } from './regions.ts'
 
 /** How many cells a tile has of each class, by code. */
 function cellsByClass({ rle }: TileFile): number[] {
@@ -82,34 +83,156 @@ function* storageFaults({ files, inventory }: BuiltWorld) {
   }
 }
 
+/** Whether a tile is to be held to all that is known of it. */
+type Whole = (tile: number) => boolean
+
+const LAYER_NAMES = {
+  roads: 'streets',
+  rails: 'railways',
+  medians: 'planted strips',
+  buildings: 'houses',
+  trees: 'trees',
+  palms: 'palms',
+  mangroves: 'mangroves',
+  lamps: 'lamps',
+}
+
 const keeps = (have: number, { n, sure }: Count) =>
   sure === 'exact' ? have === n : sure === 'least' ? have >= n : Math.abs(have - n) <= n * 0.03
 
-function* countFaults({ files, tiles, inventory }: BuiltWorld) {
-  for (const [i, { tile, done, counts }] of inventory.entries()) {
-    if (!done) continue
-    for (const layer of LAYERS) {
-      const have = files[i][layer]?.length ?? 0
-      const { n, sure } = counts[layer]
-      if (keeps(have, counts[layer])) continue
-      const told = `tile ${tile}: ${have} ${layer}, not ${{ exact: '', about: 'about ', least: 'at least ' }[sure]}${n}`
-      if (layer !== 'lamps' || have < n) yield told
-      else {
-        const { roads } = readAtlas()
-        const here = placeLamps(roads, worldGround(tiles)).filter(({ lamp }) => tileOfPoint(lamp.x, lamp.y) === i)
-        yield `${told}; these may go dark: ${proposeDark(here, roads, have - n)}`
+/** Whether each tile has as many records of these layers as it is known to have. */
+const countFaults = (...layers: (keyof typeof LAYER_NAMES)[]) =>
+  function* ({ atlas: { roads }, files, tiles, inventory, read }: BuiltWorld, whole: Whole) {
+    let lamps: ReturnType<typeof placeLamps> | undefined
+    for (const i of read) {
+      if (!whole(i)) continue
+      const { tile, counts } = inventory[i]
+      for (const layer of layers) {
+        const have = files[i][layer]?.length ?? 0
+        const { n, sure } = counts[layer]
+        if (keeps(have, counts[layer])) continue
+        const told = `tile ${tile}: ${have} ${LAYER_NAMES[layer]}, not ${{ exact: '', about: 'about ', least: 'at least ' }[sure]}${n}`
+        if (layer !== 'lamps' || have < n) yield told
+        else {
+          lamps ??= placeLamps(roads, worldGround(tiles))
+          const here = lamps.filter(({ lamp }) => tileOfPoint(lamp.x, lamp.y) === i)
+          yield `${told}; these may go dark: ${proposeDark(here, roads, have - n)}`
+        }
       }
     }
   }
-}
 
-function* knownRowFaults({ tiles, inventory }: BuiltWorld) {
-  for (const { tc, tr, row, from, classes } of readAtlas().knownRows) {
+function* knownRowFaults({ atlas, tiles, inventory }: BuiltWorld, whole: Whole) {
+  for (const { tc, tr, row, from, classes } of atlas.knownRows) {
     const i = tr * TILE_COLS + tc
-    if (!inventory[i].done) continue
+    if (!tiles[i] || !whole(i)) continue
     const { grid, cols } = tiles[i]
     const same = classes.filter((surface, at) => grid[row * cols + from + at] === surface).length
-    if (same < classes.length * 0.95) yield `tile ${tc}_${tr}: row ${row} agrees with what is known on ${same} of ${classes.length} cells`
+    if (same < classes.length * 0.95)
+      yield `tile ${inventory[i].tile}: row ${row} agrees with what is known on ${same} of ${classes.length} cells`
+  }
+}
+
+const listed = (missing: string[]) => missing.slice(0, 8).join(', ') + (missing.length > 8 ? `, and ${missing.length - 8} more` : '')
+const times = (n: number, what: string) => (n > 1 ? `${n} × ${what}` : what)
+
+/** Streets by class, flags and name. */
+function* streetFaults({ files, inventory, read }: BuiltWorld, whole: Whole) {
+  const known = readKnownStreets()
+  for (const i of read) {
+    const streets = known.get(i)
+    if (!streets || !whole(i)) continue
+    const left = tally((files[i].roads ?? []).map(streetKey))
+    const missing: string[] = []
+    // Streets of which only the class is sure take what the others leave.
+    for (const [key, n] of [...streets].sort(([a], [b]) => Number(a.endsWith(SOME_NAME)) - Number(b.endsWith(SOME_NAME)))) {
+      const kind = key.endsWith(SOME_NAME) ? key.slice(0, -SOME_NAME.length) : undefined
+      let found = 0
+      for (const [have, count] of left) {
+        if (have !== key && (kind === undefined || !have.startsWith(`${kind}"`))) continue
+        const taken = Math.min(count, n - found)
+        found += taken
+        left.set(have, count - taken)
+      }
+      if (found < n) missing.push(times(n - found, key))
+    }
+    const surplus = [...left].flatMap(([key, n]) => (n ? [times(n, key)] : []))
+    if (missing.length) yield `tile ${inventory[i].tile}: these streets are missing: ${listed(missing)}`
+    if (surplus.length) yield `tile ${inventory[i].tile}: these streets are not known there: ${listed(surplus)}`
+  }
+}
+
+function tally(names: Iterable<string>): Map<string, number> {
+  const counts = new Map<string, number>()
+  for (const name of names) counts.set(name, (counts.get(name) ?? 0) + 1)
+  return counts
+}
+
+/** Counts over several tiles may be off by what falls on their edges. */
+const SHARED_SLACK = 0.04
+
+/** What tiles hold of each size, species or kind. */
+const kindFaults = (kind: KnownKind, found: (world: BuiltWorld, tile: number) => Iterable<[key: string, what: string]>, exact = false) =>
+  function* (world: BuiltWorld, whole: Whole) {
+    const { inventory, read } = world
+    const told = new Set<number>()
+    for (const { tiles, counts } of readKnown().filter((known) => known.kind === kind && known.tiles.length)) {
+      for (const tile of tiles) told.add(tile)
+      if (!counts.size || !tiles.every((tile) => world.files[tile] && whole(tile))) continue
+      // What stands in two tiles is one thing.
+      const have = tally(new Map(tiles.flatMap((tile) => [...found(world, tile)])).values())
+      const slack = tiles.length > 1 ? SHARED_SLACK : 0
+      const wrong = [...counts].flatMap(([what, n]) => {
+        const count = have.get(what) ?? 0
+        const fits = exact ? count === n : count >= n - Math.ceil(n * slack)
+        return fits ? [] : [`${count}${what && ` ${what}`}, not ${n}`]
+      })
+      const where = `tile${tiles.length > 1 ? 's' : ''} ${listed(tiles.map((tile) => inventory[tile].tile))}`
+      if (wrong.length) yield `${where}: of the ${kind} ${listed(wrong)}`
+    }
+    if (!exact) return
+    for (const tile of read) {
+      const surplus = told.has(tile) || !whole(tile) ? 0 : [...found(world, tile)].length
+      if (surplus) yield `tile ${inventory[tile].tile}: ${surplus} ${kind}, and none are known there`
+    }
+  }
+
+const houseSizes = kindFaults('houses', ({ files }, tile) =>
+  (files[tile].buildings ?? []).map(({ pts }) => {
+    const { x0, y0, x1, y1 } = flatBounds(pts)
+    return [pts.join(), `${x1 - x0}x${y1 - y0}`]
+  }),
+)
+const species = kindFaults('trees', ({ files }, tile) =>
+  (files[tile].trees ?? []).map(({ x, y, k = flora.defaults.treeSpecies }) => [`${x} ${y}`, k]),
+)
+const within = <T extends { x: number; y: number }>(list: T[] = [], tile: number) => list.filter(({ x, y }) => tileOfPoint(x, y) === tile)
+const signKinds = kindFaults(
+  'signs',
+  ({ manifest }, tile) => within(manifest.signs, tile).map(({ x, y, kind }) => [`${x} ${y}`, kind]),
+  true,
+)
+const pointCounts = kindFaults('points', ({ manifest }, tile) => within(manifest.pois, tile).map(({ x, y }) => [`${x} ${y}`, '']), true)
+
+/** How far the box of a woodland may be off. */
+const WOOD_PX = 400
+
+/** The large blocks that are woodland, by their boxes. */
+function* woodFaults({ manifest, inventory }: BuiltWorld) {
+  for (const { what } of readKnown().filter(({ kind }) => kind === 'woods')) {
+    const [wood, ...corners] = what.split(/[ ,]/)
+    const [x0, y0, x1, y1] = corners.map(Number)
+    const inside = inventory.filter((_, i) => {
+      const { x, y } = tileFrame(i)
+      return x < x1 && x + TILE_PX > x0 && y < y1 && y + TILE_PX > y0
+    })
+    if (!inside.every(({ done }) => done)) continue
+    const found = (manifest.cuadras ?? []).some(
+      (block) =>
+        block.wood === wood &&
+        Math.max(Math.abs(block.x0 - x0), Math.abs(block.y0 - y0), Math.abs(block.x1 - x1), Math.abs(block.y1 - y1)) < WOOD_PX,
+    )
+    if (!found) yield `no block between ${x0},${y0} and ${x1},${y1} is woodland of the kind ${wood}`
   }
 }
 
@@ -146,14 +269,13 @@ function* nameFaults({ manifest }: BuiltWorld) {
 }
 
 /** What the game draws at a place and what a vehicle feels there have to be the same. */
-function* pictureFaults({ tiles, manifest, inventory }: BuiltWorld) {
-  const unfelt = readAtlas()
-    .coast.filter((ring) => ring.picture)
-    .map(({ pts }) => pts)
+function* pictureFaults({ atlas, tiles, manifest, inventory, read }: BuiltWorld) {
+  const unfelt = atlas.coast.filter((ring) => ring.picture).map(({ pts }) => pts)
   const boxed = (rings: FlatPoints[] = []) => rings.map((pts) => ({ pts, box: flatBounds(pts) }))
   const [land, waters, beaches, hidden] = [manifest.landPolys, manifest.waters, manifest.beaches, unfelt].map(boxed)
   const step = 52
-  for (const [i, tile] of tiles.entries()) {
+  for (const i of read) {
+    const tile = tiles[i]
     const near = (rings: ReturnType<typeof boxed>) =>
       rings.filter(({ box }) => box.x1 >= tile.x && box.x0 <= tile.x + TILE_PX && box.y1 >= tile.y && box.y0 <= tile.y + TILE_PX)
     const [nearLand, nearWaters, nearBeaches, nearHidden] = [land, waters, beaches, hidden].map(near)
@@ -177,8 +299,9 @@ function* pictureFaults({ tiles, manifest, inventory }: BuiltWorld) {
 }
 
 /** Tiles that are known to be one thing are that, but for what is built on them. */
-function* groundFaults({ files, inventory }: BuiltWorld) {
-  for (const [i, { tile, ground }] of inventory.entries()) {
+function* groundFaults({ files, inventory, read }: BuiltWorld) {
+  for (const i of read) {
+    const { tile, ground } = inventory[i]
     if (!ground) continue
     const [other, name] = ground === 'land' ? [Surface.WATER, 'water'] : [Surface.LAND, 'land']
     const wrong = cellsByClass(files[i])[other]
@@ -219,11 +342,52 @@ function staleFaults(): string[] {
   return faults
 }
 
+interface Step {
+  name: string
+  faults: ((world: BuiltWorld, whole: Whole) => Iterable<string>)[]
+}
+
+/** What a tile is held to, in the order in which a region is drawn. */
+const steps: Step[] = [
+  { name: 'ground', faults: [groundFaults, pictureFaults] },
+  { name: 'streets', faults: [countFaults('roads', 'rails', 'medians'), streetFaults, knownRowFaults] },
+  { name: 'lamps', faults: [countFaults('lamps')] },
+  { name: 'houses', faults: [countFaults('buildings'), houseSizes] },
+  { name: 'plants', faults: [countFaults('trees', 'palms', 'mangroves'), species] },
+  { name: 'signs and points', faults: [signKinds, pointCounts] },
+]
+
 export function checkWorld(): string[] {
   const names = readdirSync(out).filter((name) => /^\d+_\d+\.json$/.test(name))
   if (names.length !== TILE_COLS * TILE_ROWS) return [`${names.length} tile files, not ${TILE_COLS * TILE_ROWS}`]
   const built = readBuiltWorld()
-  return [formFaults, nameFaults, storageFaults, countFaults, knownRowFaults, groundFaults, pictureFaults, placeFaults, reachFaults]
-    .flatMap((faults) => [...faults(built)])
+  const whole: Whole = (tile) => built.inventory[tile].done
+  return [formFaults, nameFaults, storageFaults, ...steps.flatMap(({ faults }) => faults), placeFaults, woodFaults, reachFaults]
+    .flatMap((faults) => [...faults(built, whole)])
     .concat(staleFaults())
+}
+
+const SHOWN = 40
+const byTile = (a: string, b: string) => a.localeCompare(b, 'en', { numeric: true })
+
+/** How far a region is, and what comes next. Its tiles are held to all that is known, whatever their status. */
+export function reviewRegion(region: Region): string {
+  const built = readBuiltWorld(region)
+  const open = steps.map(({ name, faults }) => ({ name, told: faults.flatMap((find) => [...find(built, () => true)]).sort(byTile) }))
+  const lines = open.map(({ name, told }) => `  ${name}: ${told.length ? `${told.length} findings` : 'whole'}`)
+  const next = open.find(({ told }) => told.length)
+  if (!next)
+    return [
+      `${region.name}, ${region.tiles.size} tiles:`,
+      ...lines,
+      'Set its tiles to "done" in tiles.tsv and check the whole world.',
+    ].join('\n')
+  const more = next.told.length - SHOWN
+  return [
+    `${region.name}, ${region.tiles.size} tiles:`,
+    ...lines,
+    `Next, the ${next.name}:`,
+    ...next.told.slice(0, SHOWN).map((fault) => `  ${fault}`),
+    ...(more > 0 ? [`  and ${more} more`] : []),
+  ].join('\n')
 }

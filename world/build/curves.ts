@@ -25,7 +25,7 @@ export interface Bend {
   turn: number
 }
 
-const STRIDE_PX = 12
+const STRIDE_PX = 16
 /** A point at least so often, however straight the way. */
 const LONGEST_PX = 500
 /** Shorter ways have no room for bends of their own. */
@@ -139,12 +139,17 @@ function pick(pts: FlatPoints, sums: number[], count: number): FlatPoints {
   return picked
 }
 
-/** Tries values between two others until a rising function has come to what is wanted. */
+/** Tries values between two others until a rising function comes to what is wanted. */
 function solve(low: number, high: number, wanted: number, tried: (x: number) => number) {
-  for (let i = 0; i < 16; i++) {
-    const middle = (low + high) / 2
-    if (tried(middle) < wanted) low = middle
-    else high = middle
+  let [under, over] = [tried(low) - wanted, tried(high) - wanted]
+  for (let i = 0; i < 9; i++) {
+    // Where a straight line through both ends would meet it, but never too near to either.
+    const part = Math.min(0.9, Math.max(0.1, under / (under - over || -1)))
+    const middle = low + part * (high - low)
+    const off = tried(middle) - wanted
+    if (Math.abs(off) < 0.5) return
+    if (off < 0) [low, under] = [middle, off]
+    else [high, over] = [middle, off]
   }
 }
 

@@ -1,4 +1,5 @@
 // Heights of the whole world: one lattice, a sample for the centre of every 80-px square, in decimetres.
+import type { Box } from '../../src/world/tileTypes.ts'
 import { TILE_COLS, TILE_ROWS, WORLD_H, WORLD_W } from './frame.ts'
 import type { TileInventory } from './inventory.ts'
 import { nearestOnLine } from './lines.ts'
@@ -10,11 +11,12 @@ const PITCH = 80
 const COLS = TILE_COLS * SAMPLES
 const ROWS = TILE_ROWS * SAMPLES
 const HIGHEST_DM = 4000
+const WHOLE: Box = { x0: 0, y0: 0, x1: COLS * PITCH, y1: ROWS * PITCH }
 /** Between neighbouring samples: 7 m on 32 m of ground. */
 const STEEPEST_DM = 70
 const EASING_PASSES = 60
 
-function apply(z: Float32Array, { kind, m, ramp, pts }: HeightStep) {
+function apply(z: Float32Array, { kind, m, ramp, pts }: HeightStep, { x0, y0, x1, y1 }: Box) {
   const dm = m * 10
   if (kind === 'sample') {
     z[Math.floor(pts[1] / PITCH) * COLS + Math.floor(pts[0] / PITCH)] = dm
@@ -28,10 +30,10 @@ function apply(z: Float32Array, { kind, m, ramp, pts }: HeightStep) {
   }
   const xs = pts.filter((_, i) => i % 2 === 0)
   const ys = pts.filter((_, i) => i % 2 === 1)
-  const lastRow = Math.min(ROWS - 1, Math.floor((Math.max(...ys) + ramp) / PITCH))
-  const lastCol = Math.min(COLS - 1, Math.floor((Math.max(...xs) + ramp) / PITCH))
-  for (let row = Math.max(0, Math.floor((Math.min(...ys) - ramp) / PITCH)); row <= lastRow; row++) {
-    for (let col = Math.max(0, Math.floor((Math.min(...xs) - ramp) / PITCH)); col <= lastCol; col++) {
+  const lastRow = Math.floor(Math.min(y1 - 1, Math.max(...ys) + ramp) / PITCH)
+  const lastCol = Math.floor(Math.min(x1 - 1, Math.max(...xs) + ramp) / PITCH)
+  for (let row = Math.floor(Math.max(y0, Math.min(...ys) - ramp) / PITCH); row <= lastRow; row++) {
+    for (let col = Math.floor(Math.max(x0, Math.min(...xs) - ramp) / PITCH); col <= lastCol; col++) {
       const at = row * COLS + col
       const distance = inside.has(at) ? 0 : nearestOnLine(pts, (col + 0.5) * PITCH, (row + 0.5) * PITCH, kind === 'level').distance
       if (distance < ramp || !distance) z[at] = dm + ((z[at] - dm) * distance) / (ramp || 1)
@@ -58,10 +60,48 @@ function easeCliffs(z: Float32Array, lowest: Float32Array, highest: Float32Array
   }
 }
 
-/** The 625 samples of every tile that has a lattice, by tile number. */
-export function raiseGround(steps: HeightStep[], inventory: TileInventory[]): (Uint16Array | null)[] {
+/** How high the ground can be everywhere when it may only slope down to the limits; `side` -1 asks how low. */
+function reachable(limits: Float32Array, side: 1 | -1): Float32Array {
+  const z = limits.map((limit) => limit * side)
+  const from = (at: number, other: number) => {
+    if (z[other] + STEEPEST_DM < z[at]) z[at] = z[other] + STEEPEST_DM
+  }
+  for (let at = 0; at < z.length; at++) {
+    if (at % COLS) from(at, at - 1)
+    if (at >= COLS) from(at, at - COLS)
+  }
+  for (let at = z.length - 1; at >= 0; at--) {
+    if (at % COLS < COLS - 1) from(at, at + 1)
+    if (at + COLS < z.length) from(at, at + COLS)
+  }
+  return z.map((height) => height * side)
+}
+
+/** A hill rises, or a hollow falls, by no more than this from one sample to the next. */
+const HILL_DM = 30
+const SMALLEST_HILL = 4
+
+/** Shapes a hill or a hollow so that the ground comes to the height at its middle. */
+function heap(z: Float32Array, middle: number, dm: number) {
+  const rise = dm - z[middle]
+  const radius = Math.max(SMALLEST_HILL, Math.ceil((Math.abs(rise) / HILL_DM) * 1.6))
+  const [row, col] = [Math.floor(middle / COLS), middle % COLS]
+  for (let j = Math.max(0, row - radius); j <= Math.min(ROWS - 1, row + radius); j++) {
+    for (let i = Math.max(0, col - radius); i <= Math.min(COLS - 1, col + radius); i++) {
+      const away = Math.hypot(i - col, j - row) / radius
+      if (away >= 1) continue
+      const at = j * COLS + i
+      const lifted = z[middle] + rise * Math.cos((away * Math.PI) / 2) ** 2
+      if (at !== middle && (rise > 0 ? lifted > z[at] : lifted < z[at])) z[at] = lifted
+    }
+  }
+  z[middle] = dm
+}
+
+/** The 625 samples of every tile that has a lattice, by tile number; only those in the box have their shape. */
+export function raiseGround(steps: HeightStep[], inventory: TileInventory[], box = WHOLE): (Uint16Array | null)[] {
   const z = new Float32Array(COLS * ROWS)
-  for (const step of steps) apply(z, step)
+  for (const step of steps) apply(z, step, box)
 
   // A tile without a lattice lies at 0 m.
   const range = (limit: (tile: TileInventory) => number) =>
@@ -69,25 +109,36 @@ export function raiseGround(steps: HeightStep[], inventory: TileInventory[]): (U
   const lowest = range(({ zMin = 0 }) => zMin)
   const highest = range(({ heights, zMax = HIGHEST_DM }) => (heights ? zMax : 0))
   for (let i = 0; i < z.length; i++) z[i] = Math.min(highest[i], Math.max(lowest[i], z[i]))
+
+  const samplesOf = (tile: number) => {
+    const first = Math.floor(tile / TILE_COLS) * SAMPLES * COLS + (tile % TILE_COLS) * SAMPLES
+    return Array.from({ length: SAMPLES * SAMPLES }, (_, i) => first + Math.floor(i / SAMPLES) * COLS + (i % SAMPLES))
+  }
+  const inWorld = (at: number) => (at % COLS) * PITCH < WORLD_W && Math.floor(at / COLS) * PITCH < WORLD_H
+  // Where the lowest and the highest ground of a tile are known, some sample reaches them: the one that is nearest to it
+  // among those from which the ground can slope down to what is known of the neighbours.
+  const pins = new Map<number, number>()
+  for (const [side, limits] of [
+    [1, highest],
+    [-1, lowest],
+  ] as const) {
+    const room = reachable(limits, side)
+    for (const [tile, { heights, zMin, zMax }] of inventory.entries()) {
+      const known = side > 0 ? zMax : zMin
+      if (!heights || known === undefined) continue
+      const score = (at: number) => Math.min(0, (room[at] - known) * side) * 1000 + z[at] * side
+      const spots = samplesOf(tile).filter((at) => inWorld(at) && !pins.has(at))
+      const best = spots.reduce((a, b) => (score(b) > score(a) ? b : a))
+      pins.set(best, known)
+      heap(z, best, known)
+    }
+  }
+  for (let i = 0; i < z.length; i++) z[i] = Math.min(highest[i], Math.max(lowest[i], z[i]))
+  for (const [at, dm] of pins) z[at] = lowest[at] = highest[at] = dm
   easeCliffs(z, lowest, highest)
 
-  return inventory.map(({ heights, zMin, zMax }, tile) => {
-    if (!heights) return null
-    const first = { col: (tile % TILE_COLS) * SAMPLES, row: Math.floor(tile / TILE_COLS) * SAMPLES }
-    const samples = new Uint16Array(SAMPLES * SAMPLES)
-    const inWorld: number[] = []
-    for (let i = 0; i < samples.length; i++) {
-      const col = first.col + (i % SAMPLES)
-      const row = first.row + Math.floor(i / SAMPLES)
-      // What lies beyond the world's edge stays 0.
-      if (col * PITCH >= WORLD_W || row * PITCH >= WORLD_H) continue
-      inWorld.push(i)
-      samples[i] = Math.round(z[row * COLS + col])
-    }
-    // Where the lowest and the highest ground of a tile are known, some sample reaches them.
-    const byHeight = inWorld.sort((a, b) => samples[a] - samples[b] || a - b)
-    if (zMin !== undefined) samples[byHeight[0]] = zMin
-    if (zMax !== undefined) samples[byHeight[byHeight.length - 1]] = zMax
-    return samples
-  })
+  return inventory.map(({ heights }, tile) =>
+    // What lies beyond the world's edge stays 0.
+    heights ? Uint16Array.from(samplesOf(tile), (at) => (inWorld(at) ? Math.round(z[at]) : 0)) : null,
+  )
 }

@@ -3,7 +3,7 @@
 import type { FileBuilding } from '../../src/world/tileTypes.ts'
 import { pick, roll, seedOf } from './dice.ts'
 import { CELL } from './frame.ts'
-import { isFree, type Lattice, occupy, SQUARE_COLS, SQUARE_PX, STANDING, TILE_SQUARES, take } from './lattice.ts'
+import { isFree, isOnTrack, type Lattice, occupy, SQUARE_COLS, SQUARE_PX, STANDING, TILE_SQUARES, take } from './lattice.ts'
 import { eachSpan } from './raster.ts'
 import type { Area, Place } from './read.ts'
 
@@ -25,15 +25,17 @@ const roofs = ['#9e6f4a', '#6fbf99', '#3a6f8a', '#3a3540', '#f08a5d', '#e85d75']
 const oldWalls = ['#e6dcc2', '#e0c4b4', '#d9c9a8', '#c8d6cd', '#bfd0c4', '#cfc3d2', '#cdd4e0', '#dcc0c0']
 const oldRoofs = ['#9e6f4a', '#7d5a43', '#8a5f45', '#a87a55']
 
-/** Squares across and down, and the share of houses that are so large. The smallest take the rest. */
-const sizes = [
+/** Squares across and down, and the share of houses that are so large. */
+export type HouseSizes = readonly (readonly [across: number, down: number, share: number])[]
+
+const usualSizes: HouseSizes = [
   [4, 4, 0.003],
   [3, 2, 0.009],
   [2, 2, 0.11],
   [2, 1, 0.13],
   [1, 2, 0.23],
-  [1, 1, 1],
-] as const
+  [1, 1, 0.518],
+]
 
 /** From the kerb to the middle of a square: the first two rows behind the sidewalk. */
 const FRONT_PX = 62
@@ -71,7 +73,10 @@ export function placeBuildings(places: Place[]): FileBuilding[] {
   })
 }
 
-/** Fills the squares of an area row by row with houses of one to four squares. */
+/** Squares that one old house takes of its row, as long as there are so many. */
+const OLD_HOUSE = 4
+
+/** Fills the squares of an area row by row: every run of free ones is cut from the west into equal houses and a last one. */
 export function oldHouses(area: Area, lattice: Lattice): FileBuilding[] {
   const rows = new Map<number, Set<number>>()
   eachSpan([area.pts], (row, from, to) => {
@@ -84,10 +89,8 @@ export function oldHouses(area: Area, lattice: Lattice): FileBuilding[] {
   for (const [j, squares] of [...rows].sort(([a], [b]) => a - b)) {
     const free = [...squares].filter((i) => isFree(lattice, i, j)).sort((a, b) => a - b)
     for (let at = 0; at < free.length; ) {
-      const longest = 1 + Math.floor(4 * roll(seed + 4, free[at], j))
       let m = 1
-      // A house never reaches over the edge of a tile.
-      while (m < longest && free[at + m] === free[at] + m && free[at + m] % TILE_SQUARES) m++
+      while (m < OLD_HOUSE && free[at + m] === free[at] + m) m++
       houses.push(house(free[at], j, m, 1, true))
       at += m
     }
@@ -97,7 +100,7 @@ export function oldHouses(area: Area, lattice: Lattice): FileBuilding[] {
 }
 
 /** Up to `wanted` new houses in the tile whose first square is given, best fronts first. */
-export function dealHouses(lattice: Lattice, firstCol: number, firstRow: number, wanted: number): FileBuilding[] {
+export function dealHouses(lattice: Lattice, firstCol: number, firstRow: number, wanted: number, sizes = usualSizes): FileBuilding[] {
   if (wanted <= 0) return []
   const fronts: { i: number; j: number; rank: number }[] = []
   for (let j = firstRow; j < firstRow + TILE_SQUARES; j++) {
@@ -105,21 +108,27 @@ export function dealHouses(lattice: Lattice, firstCol: number, firstRow: number,
       const kerb = lattice.kerb[j * SQUARE_COLS + i]
       // Every fourth house of the first row would rather be one of the second.
       if (kerb > SIDEWALK_PX && kerb < FRONT_PX && isFree(lattice, i, j))
-        fronts.push({ i, j, rank: roll(seed, i, j) + (kerb > 40 ? 0.75 : 0) })
+        fronts.push({ i, j, rank: roll(seed, i, j) + (kerb > 40 ? 0.75 : 0) + (isOnTrack(lattice, i, j) ? 2 : 0) })
     }
   }
   fronts.sort((a, b) => a.rank - b.rank || a.j - b.j || a.i - b.i)
 
   const fits = (i: number, j: number, m: number, n: number) => {
     if (i + m > firstCol + TILE_SQUARES || j + n > firstRow + TILE_SQUARES) return false
-    for (let k = 0; k < m * n; k++) if (!isFree(lattice, i + (k % m), j + Math.floor(k / m))) return false
+    const onTrack = isOnTrack(lattice, i, j)
+    for (let k = 0; k < m * n; k++) {
+      const [col, row] = [i + (k % m), j + Math.floor(k / m)]
+      if (!isFree(lattice, col, row) || (isOnTrack(lattice, col, row) && !onTrack)) return false
+    }
     return true
   }
   const houses: FileBuilding[] = []
+  const all = sizes.reduce((sum, [, , share]) => sum + share, 0)
+  let due = 0
   for (const [m, n, share] of sizes) {
-    const most = share === 1 ? wanted : Math.min(wanted, houses.length + Math.round(share * wanted))
+    due += (share / all) * wanted
     for (const { i, j } of fronts) {
-      if (houses.length >= most) break
+      if (houses.length >= Math.round(due)) break
       if (!fits(i, j, m, n)) continue
       houses.push(house(i, j, m, n))
       for (let k = 0; k < m * n; k++) take(lattice, i + (k % m), j + Math.floor(k / m))

@@ -20,6 +20,9 @@ const FAR_PX = 255
 /** What keeps a square: something that stands there, or a ground where trees may grow, but no house is dealt. */
 export const STANDING = 1
 export const NO_HOUSES = 2
+/** East of the old town a house may stand on a railway, where there is no other room. */
+const TRACK = 3
+const HOUSES_ON_TRACKS_X = 28000
 type Mark = typeof STANDING | typeof NO_HOUSES
 
 export interface Lattice {
@@ -57,13 +60,16 @@ export function makeLattice(ground: Ground, roads: AtlasRoad[], rails: AtlasRail
   const taken = new Uint8Array(SQUARE_COLS * SQUARE_ROWS)
   for (const { pts } of rails) {
     eachCellNear(pts, TRACK_PX, (index) => {
-      taken[Math.floor(index / COLS / CELLS) * SQUARE_COLS + Math.floor((index % COLS) / CELLS)] = STANDING
+      const col = Math.floor((index % COLS) / CELLS)
+      taken[Math.floor(index / COLS / CELLS) * SQUARE_COLS + col] = col * SQUARE_PX < HOUSES_ON_TRACKS_X ? STANDING : TRACK
     })
   }
   return { ground, kerb, taken }
 }
 
-export const isTaken = ({ taken }: Lattice, i: number, j: number) => taken[j * SQUARE_COLS + i] === STANDING
+export const isOnTrack = ({ taken }: Lattice, i: number, j: number) => taken[j * SQUARE_COLS + i] === TRACK
+export const isTaken = (lattice: Lattice, i: number, j: number) =>
+  lattice.taken[j * SQUARE_COLS + i] === STANDING || isOnTrack(lattice, i, j)
 export function take({ taken }: Lattice, i: number, j: number) {
   taken[j * SQUARE_COLS + i] = STANDING
 }
@@ -72,7 +78,10 @@ export function take({ taken }: Lattice, i: number, j: number) {
 export function occupy(lattice: Lattice, pts: FlatPoints, mark: Mark) {
   eachSpan([pts], (row, from, to) => {
     const j = Math.floor(row / CELLS)
-    for (let i = Math.floor(from / CELLS); i * CELLS < to; i++) lattice.taken[j * SQUARE_COLS + i] ||= mark
+    for (let i = Math.floor(from / CELLS); i * CELLS < to; i++) {
+      const at = j * SQUARE_COLS + i
+      if (mark === STANDING || !lattice.taken[at]) lattice.taken[at] = mark
+    }
   })
 }
 
@@ -88,7 +97,7 @@ export function keepFree(lattice: Lattice, row: number, from: number, to: number
 export function isFree({ ground, taken }: Lattice, i: number, j: number, forHouse = true): boolean {
   if (i < 0 || j < 0 || i >= SQUARE_COLS || j >= SQUARE_ROWS) return false
   const mark = taken[j * SQUARE_COLS + i]
-  if (mark === STANDING || (forHouse && mark)) return false
+  if (mark === STANDING || (forHouse ? mark === NO_HOUSES : mark === TRACK)) return false
   for (let row = 0; row < CELLS; row++) {
     const start = (j * CELLS + row) * COLS + i * CELLS
     for (let col = 0; col < CELLS; col++) if (ground[start + col] !== Surface.LAND) return false

@@ -90,8 +90,13 @@ interface Derived {
   cuadras: Cuadra[]
 }
 
+/** Sand, waters and land as they are drawn. */
+export function coastSections({ coast }: Atlas) {
+  const rings = (kind: string) => coast.filter((ring) => ring.kind === kind).map(({ pts }) => pts)
+  return { beaches: rings('beach'), waters: rings('water'), landPolys: rings('land') }
+}
+
 export function assembleManifest(given: Given, atlas: Atlas, ground: Ground, derived: Derived): Manifest {
-  const rings = (kind: string) => atlas.coast.filter((ring) => ring.kind === kind).map(({ pts }) => pts)
   const promenade = (use: 'promenade' | 'esplanade'): MaleconArea[] =>
     gather(atlas.areas, use).map(({ polys, ang }) => ({
       polys,
@@ -119,9 +124,7 @@ export function assembleManifest(given: Given, atlas: Atlas, ground: Ground, der
     bridge: given.bridge,
     estuary: given.estuary,
     hills: given.hills,
-    beaches: rings('beach'),
-    waters: rings('water'),
-    landPolys: rings('land'),
+    ...coastSections(atlas),
     plazas: gather(atlas.areas, 'esplanade').flatMap(({ polys }) => plazaRows(polys)),
     greens,
     malecon: [...promenade('promenade'), ...promenade('esplanade')],

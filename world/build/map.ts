@@ -2,7 +2,7 @@
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { dirname, resolve } from 'node:path'
 import { Surface } from '../../src/world/enums.ts'
-import type { FlatPoints, TileRecord } from '../../src/world/tileTypes.ts'
+import type { Box, FlatPoints, TileRecord } from '../../src/world/tileTypes.ts'
 import { CELL, TILE_COLS, TILE_PX, TILE_ROWS, WORLD_H, WORLD_W } from './frame.ts'
 import { readBuiltManifest, readBuiltTile } from './output.ts'
 import { disc, encodePng, type Ink, line, makePicture, polygon, textWidth, write } from './picture.ts'
@@ -45,8 +45,11 @@ interface MapOptions {
   heights: boolean
 }
 
-export function readMapOptions(args: string[]): MapOptions {
-  const options: MapOptions = { region: [0, 0, WORLD_W, WORLD_H], width: 1600, out: '.cache/world/map.png', heights: false }
+const TALLEST_PX = 4000
+const WORLD: Box = { x0: 0, y0: 0, x1: WORLD_W, y1: WORLD_H }
+
+export function readMapOptions(args: string[], { x0: left, y0: top, x1: right, y1: bottom } = WORLD): MapOptions {
+  const options: MapOptions = { region: [left, top, right, bottom], width: 1600, out: '.cache/world/map.png', heights: false }
   const rest = args.filter((arg) => arg !== '--heights')
   options.heights = rest.length < args.length
   for (let i = 0; i < rest.length; i += 2) {
@@ -54,10 +57,14 @@ export function readMapOptions(args: string[]): MapOptions {
     if (name === '--region') options.region = value.split(',').map(Number) as MapOptions['region']
     else if (name === '--width') options.width = Number(value)
     else if (name === '--out') options.out = value
-    else throw new Error(`"${name}" is not an option of the map: --region x0,y0,x1,y1 --width pixels --out file.png --heights`)
+    else
+      throw new Error(
+        `"${name}" is not an option of the map: --region x0,y0,x1,y1 (or a region's name) --width pixels --out file.png --heights`,
+      )
   }
   const [x0, y0, x1, y1] = options.region
   options.region = [Math.max(0, x0), Math.max(0, y0), Math.min(WORLD_W, x1), Math.min(WORLD_H, y1)]
+  options.width = Math.min(options.width, Math.round((TALLEST_PX * (x1 - x0)) / (y1 - y0)))
   if (!(x0 < x1 && y0 < y1)) throw new Error('--region takes four numbers, x0,y0,x1,y1, the north-west corner first')
   return options
 }

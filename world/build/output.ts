@@ -7,6 +7,8 @@ import type { TileFile, TileRecord } from '../../src/world/tileTypes.ts'
 import { CELL, TILE_COLS } from './frame.ts'
 import { readInventory, type TileInventory } from './inventory.ts'
 import { COLS, type Ground, makeGround } from './raster.ts'
+import { type Atlas, readAtlas } from './read.ts'
+import type { Region } from './regions.ts'
 
 export const out = join(process.cwd(), 'src/world/tiles')
 
@@ -27,24 +29,39 @@ const readBuiltFile = (tc: number, tr: number): TileFile => JSON.parse(readFileS
 export const readBuiltTile = (tc: number, tr: number): TileRecord => decodeTile(tc, tr, readBuiltFile(tc, tr))
 
 export interface BuiltWorld {
+  atlas: Atlas
   manifest: Manifest
+  /** The tiles that were read, by number; the lists below have holes for the others. */
+  read: number[]
   inventory: TileInventory[]
   files: TileFile[]
   tiles: TileRecord[]
 }
 
-export function readBuiltWorld(): BuiltWorld {
-  const manifest = readBuiltManifest()
-  const inventory = readInventory()
-  const files = inventory.map((_, tile) => readBuiltFile(tile % TILE_COLS, Math.floor(tile / TILE_COLS)))
-  return { manifest, inventory, files, tiles: files.map((file) => decodeTile(file.tc, file.tr, file, manifest.meta.elevSamplesPerTile)) }
+/** The built world, or a region of it. */
+export function readBuiltWorld(region?: Region): BuiltWorld {
+  const world: BuiltWorld = {
+    atlas: readAtlas(),
+    manifest: readBuiltManifest(),
+    read: [],
+    inventory: readInventory(),
+    files: [],
+    tiles: [],
+  }
+  for (const tile of region?.tiles ?? world.inventory.keys()) {
+    const [tc, tr] = [tile % TILE_COLS, Math.floor(tile / TILE_COLS)]
+    world.read.push(tile)
+    world.files[tile] = readBuiltFile(tc, tr)
+    world.tiles[tile] = decodeTile(tc, tr, world.files[tile], world.manifest.meta.elevSamplesPerTile)
+  }
+  return world
 }
 
 /** The tiles' class grids, laid together again. */
 export function worldGround(tiles: TileRecord[]): Ground {
   const ground = makeGround()
-  for (const { x, y, cols, rows, grid } of tiles) {
+  tiles.forEach(({ x, y, cols, rows, grid }) => {
     for (let row = 0; row < rows; row++) ground.set(grid.subarray(row * cols, (row + 1) * cols), (y / CELL + row) * COLS + x / CELL)
-  }
+  })
   return ground
 }

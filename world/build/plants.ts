@@ -16,9 +16,11 @@ const [SMALLEST_CLUMP_PX, LARGEST_CLUMP_PX] = mangroveRadiusM.map(toPx)
 const seed = seedOf('plants')
 const sway = (chance: number) => hundredths(0.02 + chance * 6.24)
 
-function tree(x: number, y: number, chance: (what: number) => number, line?: string): Tree {
+/** With a list of species the tree is one of them, which leaves the list. */
+function tree(x: number, y: number, chance: (what: number) => number, line?: string, list: string[] = []): Tree {
   const run = flora.plantingRuns[line as keyof typeof flora.plantingRuns]
-  const species = pickWeighted(flora.plantings[run?.mix ?? 'parque'].weights, chance(1))
+  const [listed] = list.splice(Math.floor(chance(1) * list.length), 1)
+  const species = listed ?? pickWeighted(flora.plantings[run?.mix ?? 'parque'].weights, chance(1))
   const s = hundredths(0.85 + chance(2) * 0.4)
   return { x, y, s, ...(species !== flora.defaults.treeSpecies && { k: species }), ...(line && { line }) }
 }
@@ -95,7 +97,7 @@ const FIRST_TREES_PX = 17
 const KERB_TREES_PX = 50
 
 /** Most trees stand in the strip behind the kerb, the others anywhere on land; a promenade takes them where there is none. */
-export function dealTrees(lattice: Lattice, tileX: number, tileY: number, wanted: number): Tree[] {
+export function dealTrees(lattice: Lattice, tileX: number, tileY: number, wanted: number, species?: string[]): Tree[] {
   const trees: Tree[] = []
   const kerb = (i: number, j: number) => lattice.kerb[j * SQUARE_COLS + i]
   const onLand = (i: number, j: number) => isFree(lattice, i, j, false)
@@ -110,7 +112,7 @@ export function dealTrees(lattice: Lattice, tileX: number, tileY: number, wanted
     for (const { i, j } of squares.slice(0, wanted - trees.length)) {
       const chance = (what: number) => roll(seed + what, i, j)
       const [x, y] = [i, j].map((square, axis) => square * SQUARE_PX + 6 + Math.floor(chance(3 + axis) * 9))
-      trees.push(tree(x, y, chance))
+      trees.push(tree(x, y, chance, undefined, species))
       take(lattice, i, j)
     }
   }

@@ -56,8 +56,9 @@ function setApart(pois: Poi[]): Poi[] {
   return set
 }
 
-export function placePois(buildings: FileBuilding[], roads: AtlasRoad[]): Poi[] {
-  const rows = readRegions('pois', ['name', 'cat', 'street', 'pts'])
+/** Those whose street is `elsewhere` are left out. */
+export function placePois(buildings: FileBuilding[], roads: AtlasRoad[], elsewhere: ReadonlySet<string>): Poi[] {
+  const rows = readRegions('pois', ['name', 'cat', 'street', 'pts']).filter(({ cells }) => !elsewhere.has(cells.street))
   const spots = new Map<Row, House>()
   const byStreet = new Map<string, Row[]>()
   for (const row of rows) {

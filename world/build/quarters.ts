@@ -74,6 +74,8 @@ export function layQuarter(row: Row, roads: AtlasRoad[]): Row[] {
     return `${Math.round(north.x + across * (south.x - north.x))},${Math.round(north.y + across * (south.y - north.y))}`
   }
   const avenues = streets(row, 'avenues')
+  // Calles run on to an edge that is a street, and otherwise end at the outermost avenue.
+  const ends = (['north', 'south'] as const).flatMap((side, end) => (row.cells[side].startsWith('=') || !avenues.length ? [end] : []))
   const calles = streets(row, 'calles')
   const gaps = new Set(parts(row.cells.gaps))
   const dark = new Map(parts(row.cells.dark).map((text) => text.split(':').map((part) => part.trim()) as [string, string]))
@@ -110,6 +112,6 @@ export function layQuarter(row: Row, roads: AtlasRoad[]): Row[] {
         (along) => corner(along, avenue.at),
       ),
     ),
-    ...calles.flatMap((calle) => lay(calle, [0, ...avenues.map((avenue) => avenue.at), 1], (across) => corner(calle.at, across))),
+    ...calles.flatMap((calle) => lay(calle, [...ends, ...avenues.map((avenue) => avenue.at)], (across) => corner(calle.at, across))),
   ]
 }

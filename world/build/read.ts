@@ -1,7 +1,7 @@
 // The atlas as typed records. A slip in a table is told with file, line and reason.
 import { Surface, type SurfaceName, SurfaceNames } from '../../src/world/enums.ts'
 import type { FlatPoints } from '../../src/world/tileTypes.ts'
-import { AtlasError, type Row, readRegions, readTable } from './atlas.ts'
+import { AtlasError, type Row, readRegions, readTable, replaceRow } from './atlas.ts'
 import { drawBend, type Stop } from './curves.ts'
 import { seedOf } from './dice.ts'
 import { CELL, WORLD_H, WORLD_W } from './frame.ts'
@@ -310,9 +310,24 @@ const readRail = (row: Row, roads: AtlasRoad[]): AtlasRail => ({
   pts: row.cells.pts[0] === '=' ? streetCalled(row, row.cells.pts.slice(1), roads).pts : points(row, 2, 1, false, HIGHWAY_SWING_PX),
 })
 
+const roadColumns = 'id cls name ref flags pts dark'
+const quarterColumns = 'id cls flags north south avenues calles gaps dark'
+const readDrawnRoads = () => read('roads', roadColumns, readRoad)
+
+/** Writes a quarter's streets into the road table of the same file, where each can be edited; how many there are. */
+export function unfoldQuarter(id: string): { table: string; streets: number } {
+  const rows = readRegions('quarters', quarterColumns.split(' '))
+  const row = rows.find(({ cells }) => cells.id === id)
+  if (!row) throw new Error(`there is no quarter "${id}"; known: ${rows.map(({ cells }) => cells.id).join(', ')}`)
+  const streets = layQuarter(row, readDrawnRoads())
+  const table = row.at.replace('quarters/', 'roads/').replace(/:.*/, '')
+  replaceRow(row, table, roadColumns.split(' '), streets)
+  return { table, streets: streets.length }
+}
+
 export function readAtlas() {
-  const drawn = read('roads', 'id cls name ref flags pts dark', readRoad)
-  const quarters = read('quarters', 'id cls flags north south avenues calles gaps dark', (row) => layQuarter(row, drawn).map(readRoad))
+  const drawn = readDrawnRoads()
+  const quarters = read('quarters', quarterColumns, (row) => layQuarter(row, drawn).map(readRoad))
   return {
     roads: [...drawn, ...quarters.flat()],
     rails: read('rails', 'id pts', (row) => readRail(row, drawn)),

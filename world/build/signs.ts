@@ -92,9 +92,12 @@ const kinds: Record<string, (row: Row, roads: AtlasRoad[], ground: Ground) => Si
   },
 }
 
-export function placeSigns(roads: AtlasRoad[], ground: Ground): Sign[] {
+/** Rows that name a street which is `elsewhere` are left out. */
+export function placeSigns(roads: AtlasRoad[], ground: Ground, elsewhere: ReadonlySet<string>): Sign[] {
   const streets = roads.filter(({ cls, bridge }) => cls !== 'pedestrian' && !bridge)
-  const rows = readRegions('signs', ['kind', 'street', 'to', 'step', 'pts'])
+  const rows = readRegions('signs', ['kind', 'street', 'to', 'step', 'pts']).filter(
+    ({ cells }) => ![...cells.street.split(','), ...cells.to.split(',')].some((id) => elsewhere.has(id)),
+  )
   const strange = rows.find(({ cells }) => !Object.hasOwn(kinds, cells.kind))
   if (strange) throw new AtlasError(strange.at, `kind is "${strange.cells.kind}"; known: ${Object.keys(kinds).join(', ')}`)
   return Object.entries(kinds).flatMap(([kind, place]) =>

@@ -110,6 +110,7 @@ test('a tile gets as many houses as it is known to hold, each on free land', () 
   const old = oldHouses({ id: 'old', use: 'casonas', w: 0, ang: 0, pts: [1100, 600, 1240, 600, 1240, 660, 1100, 660] }, lattice)
   const rows = [600, 620, 640].map((y) => old.filter(({ pts }) => pts[1] === y + 2))
   expect(rows.map((row) => row.reduce((sum, { pts }) => sum + pts[2] - pts[0] + 4, 0))).toEqual([140, 140, 140])
+  expect(old[0].pts[2] - old[0].pts[0]).toBe(76)
 
   const free = makeLattice(ground, [avenue, calle], [])
   const houses = dealHouses(lattice, 0, 0, 120)
@@ -159,15 +160,15 @@ test('a quarter’s streets bend with its edges and share their corners', () => 
     south: '=avenue:200:1200',
     avenues: 'Avenida Súper=0.5',
     calles: 'Calle 1=0; Calle 2=0.5; Calle 3=1',
-    gaps: 'Avenida Súper:2; Calle 2:1',
+    gaps: 'Avenida Súper:2',
     dark: 'calle-1:2,3',
   }
   const streets = layQuarter({ at: 'quarters/x.tsv:2', cells }, [avenue]).map((row) => [row.cells.id, row.cells.pts, row.cells.dark])
   expect(streets).toEqual([
     ['barrio-avenida-super', '100,250 600,250', ''],
-    ['barrio-calle-1', '0,0 100,250 200,500', '2,3'],
+    ['barrio-calle-1', '100,250 200,500', '2,3'],
     ['barrio-calle-2', '600,250 700,500', ''],
-    ['barrio-calle-3', '1000,0 1100,250 1200,500', ''],
+    ['barrio-calle-3', '1100,250 1200,500', ''],
   ])
   expect(() => layQuarter({ at: 'quarters/x.tsv:2', cells: { ...cells, south: '=avenida:0:9' } }, [avenue])).toThrow(
     'there is no street "avenida"',
