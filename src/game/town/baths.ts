@@ -1,12 +1,12 @@
 // The sea baths: bathers, and a panga that shuttles between them.
-import { anyAngle, chance, eitherWay, randomIn } from '../../basics/chance.ts'
+import { chance, eitherWay, randomIn } from '../../basics/chance.ts'
 import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
 import type { BalnearioArea } from '../../world/manifestTypes.ts'
 import { balnearioSwimmers, npcSpeed } from '../data/npcTypes.ts'
 import { boats, type Pedestrian, pedestrians, type SeaBoat } from '../figures.ts'
+import { newPerson } from './person.ts'
 import { wholeBoxNear } from './surroundings.ts'
-import { anyHue } from './walkers.ts'
 
 const EDGE = 8
 const PANGA_EDGE = 24
@@ -29,8 +29,7 @@ export function fillBalneario() {
     const y = randomIn([baths.y0 + EDGE, baths.y1 - EDGE])
     if (!swimClear(x, y)) continue
     there++
-    const v = npcSpeed('swimmer')
-    pedestrians.push({ x, y, ang: anyAngle(), v, hue: anyHue(), ph: anyAngle(), balneario: baths, swim: true, kind: 'swimmer' })
+    pedestrians.push(newPerson({ x, y, v: npcSpeed('swimmer'), balneario: baths, swim: true, kind: 'swimmer' }))
   }
   if (!boats.some(({ balneario }) => balneario) && isWater(baths.cx, baths.cy)) launchPanga(baths)
 }

@@ -5,8 +5,8 @@ import { Surface } from '../../world/enums.ts'
 import { npcCount, npcSpeed } from '../data/npcTypes.ts'
 import { worldTuning } from '../data/worldTuning.ts'
 import { type BeachGame, beachGames, type Pedestrian, pedestrians } from '../figures.ts'
+import { newPerson } from './person.ts'
 import { isFar, randomPointOnClasses, spawnMin, spawnRadius } from './surroundings.ts'
-import { anyHue } from './walkers.ts'
 
 const { wanted, radiusPx } = worldTuning.beachGames
 const SAND = [Surface.BEACH]
@@ -34,17 +34,17 @@ function beginGame(x: number, y: number) {
   for (let n = 0; n < players; n++) {
     const angle = (n / players) * 2 * Math.PI
     const distance = radiusPx * randomIn([0.35, 0.85])
-    pedestrians.push({
-      x: x + Math.cos(angle) * distance,
-      y: y + Math.sin(angle) * distance,
-      ang: angle + Math.PI,
-      v: npcSpeed('jugador'),
-      hue: anyHue(),
-      ph: anyAngle(),
-      kind: 'jugador',
-      game,
-      persistent: true,
-    })
+    pedestrians.push(
+      newPerson({
+        x: x + Math.cos(angle) * distance,
+        y: y + Math.sin(angle) * distance,
+        ang: angle + Math.PI,
+        v: npcSpeed('jugador'),
+        kind: 'jugador',
+        game,
+        persistent: true,
+      }),
+    )
   }
 }
 

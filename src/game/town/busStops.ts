@@ -1,12 +1,11 @@
 // The town's bus stops, and who waits there.
-import { anyAngle } from '../../basics/chance.ts'
 import type { Point } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import type { Sign } from '../../world/manifestTypes.ts'
 import { worldTuning } from '../data/worldTuning.ts'
 import { type BusStop, type Pedestrian, pedestrians } from '../figures.ts'
+import { newPerson } from './person.ts'
 import { populationAnchor } from './surroundings.ts'
-import { anyHue } from './walkers.ts'
 
 const { stopKeepRadius, stopSpawnRadius, waitingPerStop } = worldTuning.buses
 /** Between two who wait. */
@@ -33,18 +32,18 @@ export const waitingAt = (stop: BusStop) => pedestrians.filter((person) => waits
 
 function joinQueue(stop: BusStop, place: number, wanted: number) {
   const offset = (place - (wanted - 1) / 2) * QUEUE_GAP
-  pedestrians.push({
-    x: stop.x + Math.cos(stop.ang) * offset,
-    y: stop.y + Math.sin(stop.ang) * offset,
-    ang: stop.ang + Math.PI / 2,
-    kind: 'passenger',
-    bus: true,
-    phase: 'wait',
-    stop,
-    v: 15,
-    hue: anyHue(),
-    ph: anyAngle(),
-  })
+  pedestrians.push(
+    newPerson({
+      x: stop.x + Math.cos(stop.ang) * offset,
+      y: stop.y + Math.sin(stop.ang) * offset,
+      ang: stop.ang + Math.PI / 2,
+      kind: 'passenger',
+      bus: true,
+      phase: 'wait',
+      stop,
+      v: 15,
+    }),
+  )
 }
 
 export function refillStopQueues(dt: number) {

@@ -1,5 +1,5 @@
 // Buses halt beside every stop on their side of the street, where some get in and others get off.
-import { anyAngle, randomIn } from '../../basics/chance.ts'
+import { eitherWay, randomIn } from '../../basics/chance.ts'
 import { world } from '../../world/current.ts'
 import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'
 import type { TileRoad } from '../../world/tileTypes.ts'
@@ -7,8 +7,8 @@ import { townLines } from '../../world/townLines.ts'
 import { worldTuning } from '../data/worldTuning.ts'
 import { type BusStop, type Pedestrian, pedestrians, type TrafficCar } from '../figures.ts'
 import { busStops, waitingAt } from './busStops.ts'
+import { newPerson } from './person.ts'
 import { stepTraffic } from './traffic.ts'
-import { anyHue } from './walkers.ts'
 
 const { stopKeepRadius, brakeRadius, haltRadius, lateralRadius, creepSpeed } = worldTuning.buses
 const { dwellSeconds, alightMax, quietAfterSeconds } = worldTuning.buses
@@ -82,19 +82,19 @@ export function arriveAtStop(bus: TrafficCar, stop: BusStop) {
   for (const person of waitingAt(stop)) Object.assign(person, { phase: 'board', tx: door.x, ty: door.y })
   if (Math.random() >= ALIGHTING_CHANCE) return
   for (let left = 1 + Math.floor(Math.random() * alightMax); left > 0; left--) {
-    pedestrians.push({
-      ...door,
-      ang: 0,
-      kind: 'passenger',
-      bus: true,
-      phase: 'alight',
-      stop,
-      tx: stop.x + randomIn([-5, 5]),
-      ty: stop.y + randomIn([-5, 5]),
-      v: randomIn([16, 24]),
-      hue: anyHue(),
-      ph: anyAngle(),
-    })
+    pedestrians.push(
+      newPerson({
+        ...door,
+        ang: 0,
+        kind: 'passenger',
+        bus: true,
+        phase: 'alight',
+        stop,
+        tx: stop.x + randomIn([-5, 5]),
+        ty: stop.y + randomIn([-5, 5]),
+        v: randomIn([16, 24]),
+      }),
+    )
   }
 }
 
@@ -158,7 +158,7 @@ export function joinTheSidewalk(person: Pedestrian) {
     side,
     baseOff,
     off: side * baseOff,
-    v: (Math.random() < 0.5 ? 1 : -1) * randomIn([14, 26]),
+    v: eitherWay() * randomIn([14, 26]),
     crossing: false,
     crossPhase: 0,
   })

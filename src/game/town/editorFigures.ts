@@ -1,5 +1,4 @@
 // Vehicles and people that the map editor has placed.
-import { anyAngle } from '../../basics/chance.ts'
 import { own } from '../../basics/own.ts'
 import { world } from '../../world/current.ts'
 import { amountOr, radiansOf, textOr } from '../../world/editorSettings.ts'
@@ -7,6 +6,7 @@ import type { EditorFeature, XY } from '../../world/manifestTypes.ts'
 import { npcHostCheck, npcHostClasses, npcSpeed, npcType } from '../data/npcTypes.ts'
 import { VEHICLES } from '../data/vehicles.ts'
 import { animals, type PlacedVehicle, pedestrians, placedVehicles, traffic, vendors } from '../figures.ts'
+import { newPerson } from './person.ts'
 
 /** Characters whose ground is still on its way: what may stand there isn't known yet. */
 let expected: EditorFeature[] = []
@@ -63,22 +63,23 @@ function placeCharacter({ id, geometry, properties = {}, style }: EditorFeature)
   const movement = textOr(properties.npcMovement, type.movement)
   const stationary = movement === 'stationary'
   const route = movement === 'route' ? editorRoute(properties.routeId) : undefined
-  pedestrians.push({
-    editorId: id,
-    editorNpc: true,
-    persistent: true,
-    x,
-    y,
-    ang: radiansOf(properties.angle),
-    v: stationary ? 0 : amountOr(properties.speed, npcSpeed(type.id)),
-    hue: amountOr(properties.hue, 28),
-    ph: anyAngle(),
-    cls: Array.isArray(properties.surfaceClasses) ? properties.surfaceClasses : npcHostClasses(type.id),
-    npcType: type.id,
-    drawStyle: textOr(properties.drawStyle, type.art),
-    color: style?.color || textOr(properties.color, '#e85d75'),
-    scale: amountOr(properties.scale, 1),
-    stationary,
-    ...(route && startOf(route, properties)),
-  })
+  pedestrians.push(
+    newPerson({
+      editorId: id,
+      editorNpc: true,
+      persistent: true,
+      x,
+      y,
+      ang: radiansOf(properties.angle),
+      v: stationary ? 0 : amountOr(properties.speed, npcSpeed(type.id)),
+      hue: amountOr(properties.hue, 28),
+      cls: Array.isArray(properties.surfaceClasses) ? properties.surfaceClasses : npcHostClasses(type.id),
+      npcType: type.id,
+      drawStyle: textOr(properties.drawStyle, type.art),
+      color: style?.color || textOr(properties.color, '#e85d75'),
+      scale: amountOr(properties.scale, 1),
+      stationary,
+      ...(route && startOf(route, properties)),
+    }),
+  )
 }

@@ -1,5 +1,5 @@
 // Fans and mascots on the sports fields.
-import { anyAngle, chance } from '../../basics/chance.ts'
+import { chance } from '../../basics/chance.ts'
 import type { Point } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import type { SportsField } from '../../world/manifestTypes.ts'
@@ -8,8 +8,8 @@ import { pointInFlatRing } from '../../world/polygon.ts'
 import type { FlatPoints } from '../../world/tileTypes.ts'
 import { fieldCrowd, npcCount, npcSpeed } from '../data/npcTypes.ts'
 import { type Pedestrian, pedestrians } from '../figures.ts'
+import { newPerson } from './person.ts'
 import { wholeBoxNear } from './surroundings.ts'
-import { anyHue } from './walkers.ts'
 
 const FANS: NonNullable<SportsField['crowd']> = [{ type: 'fan' }]
 /** They prefer to stand off the edge and apart, and move up when the field is full. */
@@ -35,17 +35,16 @@ export function fillFields() {
 function joinCrowd(field: SportsField, kind: string) {
   const spot = fieldSpot(field)
   const room = nearestOnPolyline(field.footprint, spot.x, spot.y, true).d
-  pedestrians.push({
-    ...spot,
-    ang: anyAngle(),
-    v: npcSpeed(kind),
-    hue: anyHue(),
-    ph: anyAngle(),
-    kind,
-    stadium: field,
-    field: true,
-    inset: Math.min(fieldCrowd.inset, room),
-  })
+  pedestrians.push(
+    newPerson({
+      ...spot,
+      v: npcSpeed(kind),
+      kind,
+      stadium: field,
+      field: true,
+      inset: Math.min(fieldCrowd.inset, room),
+    }),
+  )
 }
 
 export function fieldSpot(field: SportsField): Point {

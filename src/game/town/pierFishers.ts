@@ -3,6 +3,7 @@ import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
 import type { Pier } from '../../world/manifestTypes.ts'
 import { pedestrians } from '../figures.ts'
+import { newPerson } from './person.ts'
 import { spawnRadius, toAnchor } from './surroundings.ts'
 
 const FISHING_PIER_STYLES = ['concrete', 'timber']
@@ -47,21 +48,22 @@ export function seatPierFishers({ id, pts, w }: Pier) {
       const x = pts[i - 2] + (dx / length) * along + nx * (w / 2 - RAIL_GAP)
       const y = pts[i - 1] + (dy / length) * along + ny * (w / 2 - RAIL_GAP)
       if (world.surfaceAt(x, y) !== Surface.BRIDGE) continue
-      pedestrians.push({
-        x,
-        y,
-        ang: 0,
-        v: 0,
-        hue: 20 + ((along * 7) % 40),
-        ph: (along * 0.13) % (2 * Math.PI),
-        kind: 'muellero',
-        stationary: true,
-        persistent: true,
-        pier: id,
-        face: side,
-        nx,
-        ny,
-      })
+      pedestrians.push(
+        newPerson({
+          x,
+          y,
+          ang: 0,
+          hue: 20 + ((along * 7) % 40),
+          ph: (along * 0.13) % (2 * Math.PI),
+          kind: 'muellero',
+          stationary: true,
+          persistent: true,
+          pier: id,
+          face: side,
+          nx,
+          ny,
+        }),
+      )
     }
   }
 }

@@ -1,9 +1,8 @@
 // People who belong to a kind of ground: bathers on the sand, strollers on the promenade.
-import { anyAngle } from '../../basics/chance.ts'
 import { npcHostClasses, npcSpeed, surfaceCrowdKinds } from '../data/npcTypes.ts'
 import { pedestrians } from '../figures.ts'
+import { newPerson } from './person.ts'
 import { randomPointOnClasses, spawnMin, spawnRadius } from './surroundings.ts'
-import { anyHue } from './walkers.ts'
 
 const crowds = surfaceCrowdKinds.map(([kind, target, sitting]) => ({ kind, target, sitting, cls: npcHostClasses(kind) }))
 
@@ -15,8 +14,7 @@ export function fillSurfaceCrowds() {
       const place = randomPointOnClasses(cls, spawnMin, spawnRadius)
       if (!place) break
       const stationary = Math.random() < sitting
-      const v = stationary ? 0 : npcSpeed(kind)
-      pedestrians.push({ ...place, ang: anyAngle(), v, hue: anyHue(), ph: anyAngle(), kind, cls, stationary })
+      pedestrians.push(newPerson({ ...place, v: stationary ? 0 : npcSpeed(kind), kind, cls, stationary }))
     }
   }
 }

@@ -25,33 +25,16 @@ import { placeEditorEntities, placeExpectedCharacters } from './editorFigures.ts
 import { followRoute } from './editorRoutes.ts'
 import { fillFields, stepFieldCrowd } from './fieldCrowds.ts'
 import { spawnGull, spawnGullFlock, stepGull, stepGullFlock } from './gulls.ts'
+import { forgetTown, type Kind, keepUp, type Thing } from './keepUp.ts'
 import { refreshPierFishers } from './pierFishers.ts'
 import { spawnSeaBoat, spawnTunaSchool, stepSeaBoat, stepTunaSchool } from './seaBoats.ts'
 import { fillSurfaceCrowds } from './surfaceCrowds.ts'
-import { keepRadius, spawnMin, toAnchor } from './surroundings.ts'
+import { keepRadius } from './surroundings.ts'
 import { catchTuna, crash, driveIntoFlock, snatch, startle } from './touches.ts'
 import { spawnTraffic, stepTraffic } from './traffic.ts'
 import { spawnTrain, stepTrain } from './trains.ts'
 import { spawnPedestrian, stepPedestrian } from './walkers.ts'
 import { wanderOnClasses } from './wander.ts'
-
-interface Thing {
-  x: number
-  y: number
-  dead?: boolean
-  persistent?: boolean
-}
-
-/** Things of one kind come one by one until the list holds `target`, and go when they are farther than `keepWithin`. */
-interface Kind<T> {
-  list: T[]
-  target: () => number
-  keepWithin: number
-  spawn: () => T | undefined
-  step?: (thing: T, dt: number) => void
-  touchPlayer?: (thing: T, dt: number) => void
-  fill?: undefined
-}
 
 /** Those who come together have a rule of their own. Most of them are pedestrians, who step with all others. */
 interface Crowd<T> extends Partial<Pick<Kind<T>, 'list' | 'step' | 'touchPlayer'>> {
@@ -128,43 +111,6 @@ function stepPerson(person: Pedestrian, dt: number) {
 
 const SIDEWALK = [Surface.ACERA]
 
-/** Lists for which no place was found the last time. They try once a frame until there is one. */
-const barren = new Set<Thing[]>()
-
-/** Lists that have been full: who comes later doesn't pop up before the player's eyes. */
-const settled = new Set<Thing[]>()
-
-/** Of so many who could come, the nearest does: the town is liveliest where the player looks. */
-const CANDIDATES = 6
-
-function nearestNewcomer({ list, spawn }: Kind<Thing>) {
-  const closest = settled.has(list) ? spawnMin : 0
-  let nearest: Thing | undefined
-  for (let n = 0; n < CANDIDATES; n++) {
-    const thing = spawn()
-    if (thing && toAnchor(thing) >= closest && !(nearest && toAnchor(nearest) <= toAnchor(thing))) nearest = thing
-  }
-  return nearest
-}
-
-/** Drops whoever is done or far, in place and in order, and calls others until the list is full. */
-function keepUp(row: Kind<Thing>) {
-  const { list, target, keepWithin } = row
-  let kept = 0
-  for (const thing of list) if (!thing.dead && (thing.persistent || toAnchor(thing) <= keepWithin)) list[kept++] = thing
-  list.length = kept
-  const wanted = target()
-  if (!wanted) list.length = 0
-  if (list.length >= wanted) return
-  for (let tries = barren.has(list) ? 1 : 3 * wanted; tries > 0 && list.length < wanted; tries--) {
-    const thing = nearestNewcomer(row)
-    if (thing) list.push(thing)
-  }
-  if (list.length >= wanted) settled.add(list)
-  if (list.length > kept) barren.delete(list)
-  else barren.add(list)
-}
-
 /** Once a frame, around the anchor. */
 export function refreshPopulation() {
   for (const entry of town) {
@@ -205,7 +151,7 @@ export function clearBoats() {
 
 /** The people after the vehicles: with them come the map editor's, and some of those drive. */
 export function emptyTown() {
-  settled.clear()
+  forgetTown()
   clearTraffic()
   clearPedestrians()
   clearGulls()

@@ -72,8 +72,13 @@ export function spawnTraffic(): TrafficCar | undefined {
     placeOnRoad(car)
   }
   const away = toAnchor(car)
-  if (away >= spawnMin && away <= spawnRadius && world.groundKnown(car.x, car.y)) return car
+  if (away >= spawnMin && away <= spawnRadius && world.groundKnown(car.x, car.y) && hasRoom(car)) return car
 }
+
+/** Between two that set out. */
+const START_GAP = 90
+
+const hasRoom = (car: Point) => !traffic.some(({ x, y }) => Math.hypot(x - car.x, y - car.y) < START_GAP)
 
 /** Newcomers drive towards the player, who would see few of them otherwise. */
 const headsAway = ({ x, y, ang }: TrafficCar) => (x - populationAnchor.x) * Math.cos(ang) + (y - populationAnchor.y) * Math.sin(ang) > 0

@@ -1,10 +1,11 @@
 // Walkers keep to the sidewalk of one street, and cross it now and then.
-import { anyAngle, anyOf, chance, eitherWay, randomIn } from '../../basics/chance.ts'
+import { anyOf, chance, eitherWay, randomIn } from '../../basics/chance.ts'
 import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
 import { pointAlongRoad } from '../../world/townLines.ts'
 import { npcSpeed } from '../data/npcTypes.ts'
 import type { Pedestrian } from '../figures.ts'
+import { newPerson } from './person.ts'
 import { linesAround, spawnRadius, toAnchor } from './surroundings.ts'
 
 const SHORTEST_STREET = 80
@@ -13,8 +14,6 @@ const CROSSING_PACE = 0.72
 const CROSSES_PER_FRAME = 0.0016
 /** How far from a street's end they turn back. */
 const END_MARGIN = 10
-
-export const anyHue = () => Math.floor(Math.random() * 360)
 
 const streets = linesAround(({ roads }) => roads.filter(({ cls, len }) => cls !== 'bridge' && len >= SHORTEST_STREET))
 
@@ -29,20 +28,16 @@ export function spawnPedestrian(): Pedestrian | undefined {
     const place = { x: x - Math.sin(ang) * side * baseOff, y: y + Math.cos(ang) * side * baseOff }
     if (world.surfaceAt(place.x, place.y) !== Surface.ACERA) continue
     if (toAnchor(place) > spawnRadius) return
-    return {
+    return newPerson({
       ...place,
       ang,
       v: eitherWay() * npcSpeed('walker'),
-      hue: anyHue(),
-      ph: anyAngle(),
       road,
       s,
       side,
       baseOff,
       off: side * baseOff,
-      crossing: false,
-      crossPhase: 0,
-    }
+    })
   }
 }
 
