@@ -16,7 +16,7 @@ const ferries = Array.from({ length: 4 }, (_, n) => ({
   ang: 0,
   route: [22100 + n * 200, 15620, 22100 + n * 200, 17420],
 }))
-await playIn({ attractions: rides, ferries, landmarks: fixtureManifest.landmarks })
+await playIn({ attractions: rides, ferries, landmarks: fixtureManifest.landmarks }, { peopled: true })
 
 describe('engine', () => {
   const run = (name: string, x: number, y: number, angle: number) =>

@@ -76,7 +76,7 @@ export function spawnTraffic(): TrafficCar | undefined {
 }
 
 /** Between two that set out. */
-const START_GAP = 90
+const START_GAP = 60
 
 const hasRoom = (car: Point) => !traffic.some(({ x, y }) => Math.hypot(x - car.x, y - car.y) < START_GAP)
 
