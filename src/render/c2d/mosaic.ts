@@ -28,6 +28,8 @@ export interface Mosaic {
   paint: (view: ViewRect) => void
   /** How far beyond its box, in world px, a tile's things still show. */
   reach: number
+  /** Paints one square a frame even of those in view: for what fades in anyway. */
+  patient: boolean
   squares: Map<number, Square>
   scale: string
   /** Where the world's origin lay in the last frame, in device px. */
@@ -35,9 +37,10 @@ export interface Mosaic {
   top: number
 }
 
-export const newMosaic = (paint: Mosaic['paint'], reach: number): Mosaic => ({
+export const newMosaic = (paint: Mosaic['paint'], reach: number, patient = false): Mosaic => ({
   paint,
   reach,
+  patient,
   squares: new Map(),
   scale: '',
   left: 0,
@@ -196,7 +199,7 @@ export function drawMosaic(mosaic: Mosaic, view: CameraView, key: string) {
       const square = squareAt(mosaic, column, row, view)
       checkGround(mosaic, square)
       const inView = column >= column0 && column <= column1 && row >= row0 && row <= row1
-      if (inView && !square.key) {
+      if (inView && !square.key && !(mosaic.patient && busy)) {
         paintSquare(mosaic, square, key, matrix)
         busy = true
       }

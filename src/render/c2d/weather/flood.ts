@@ -33,13 +33,21 @@ function paintSheet({ x0, y0, x1, y1 }: ViewRect): boolean {
   ctx.fillStyle = `rgb(${flood.rgb})`
   let flooded = false
   for (let row = 0; row < rows; row++) {
-    for (let column = 0; column < columns; column++) {
+    // On level ground a street takes one stroke of the brush.
+    let from = 0
+    let depth = 0
+    for (let column = 0; column <= columns; column++) {
       const x = (left + column + 0.5) * CELL
       const y = (top + row + 0.5) * CELL
-      if (!onRoadLike(x, y)) continue
-      flooded = true
-      ctx.globalAlpha = flood.alphaMax * lowness(x, y)
-      ctx.fillRect(column, row, 1, 1)
+      const here = column < columns && onRoadLike(x, y) ? lowness(x, y) : 0
+      if (here === depth) continue
+      if (depth) {
+        ctx.globalAlpha = flood.alphaMax * depth
+        ctx.fillRect(from, row, column - from, 1)
+        flooded = true
+      }
+      from = column
+      depth = here
     }
   }
   if (flooded) drawing.currentContext.drawImage(sheet, left * CELL, top * CELL, columns * CELL, rows * CELL)
@@ -109,8 +117,8 @@ function paintFlood(view: ViewRect) {
   if (paintSheet(view)) paintPools(view)
 }
 
-/** The height of a place depends on samples some way off. */
-const floods = newMosaic(paintFlood, 140)
+/** The height of a place depends on samples some way off. A storm that builds up has time to paint square by square. */
+const floods = newMosaic(paintFlood, 140, true)
 
 export function drawFlood(camera: CameraView, rainIntensity: number, wetness: number) {
   const strength = Math.min(1, (rainIntensity - flood.startsAt) / (1 - flood.startsAt)) * wetness

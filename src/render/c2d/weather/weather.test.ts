@@ -94,7 +94,7 @@ test.each([
   setWorld(createWorld(fixtureManifest, fixtureTileIndex()))
   await world.ready(x, y)
   state.cam = { x, y, shake: 0, zoom: 2, vw: 400, vh: 200 }
-  drawFlood(computeView(), rain, wetness)
+  for (let frame = 0; frame < 12; frame++) drawFlood(computeView(), rain, wetness)
   recording.finish()
   const alphas = new Set(recording.named('drawImage').map((call) => Math.round(100 * call.alpha) / 100))
   expect([...alphas]).toEqual(alpha === undefined ? [] : [alpha])
