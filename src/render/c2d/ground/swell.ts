@@ -73,7 +73,10 @@ function paintSwellBand(ctx: Ctx, box: Box, t: number, band: SwellBand, inks: Se
 
 function traceCrest(ctx: Ctx, left: number, step: number, count: number, behind: number) {
   ctx.beginPath()
-  for (let i = 0; i < count; i++) ctx.lineTo(left + i * step, heights[i] + behind)
+  ctx.moveTo(left, heights[0] + behind)
+  for (let i = 1; i < count - 1; i++) {
+    ctx.quadraticCurveTo(left + i * step, heights[i] + behind, left + (i + 0.5) * step, (heights[i] + heights[i + 1]) / 2 + behind)
+  }
 }
 
 /** Draws the context's path. */
@@ -97,7 +100,7 @@ function paintWhitecaps(
 ) {
   ctx.lineCap = 'round'
   ctx.beginPath()
-  for (let i = first % 2 ? 0 : 1; i < count; i += 2) {
+  for (let i = 0; i < count; i++) {
     const seed = 37.1 * row + 7.3 * (first + i)
     const phase = (0.85 * t + hash01(seed)) % 1
     if (phase > 0.5) continue
@@ -111,8 +114,8 @@ function paintWhitecaps(
   ctx.lineCap = 'butt'
 }
 
-const main: SwellBand = { ang: 0, len: 0, amp: 0, speed: 0, crest: 0, sheen: 0, trough: 0, caps: 0, step: 22 }
-const cross: SwellBand = { ...main, step: 17.6 }
+const main: SwellBand = { ang: 0, len: 0, amp: 0, speed: 0, crest: 0, sheen: 0, trough: 0, caps: 0, step: 44 }
+const cross: SwellBand = { ...main, step: 35.2 }
 
 /** Two fields of waves that cross. */
 export function paintSwell(ctx: Ctx, box: Box, t: number) {
