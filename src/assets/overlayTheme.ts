@@ -16,6 +16,9 @@ export const overlayTheme = {
   compass: {
     radius: 24,
     centreY: 92,
+    /** Up to this height of the screen a vehicle on its way south would drive under it, so it moves aside, next to the minimap. */
+    lowScreen: 500,
+    asideFromRight: 246,
     /** World px; nearer than this the target is in sight. */
     minDistance: 40,
     panel: 'rgba(20,16,40,0.78)',

@@ -14,7 +14,7 @@ const theme = overlayTheme.compass
 
 type Errand = 'crossing' | 'carrying' | 'idle'
 
-export function drawCompass(viewportWidth: number) {
+export function drawCompass(viewportWidth: number, viewportHeight: number) {
   const { p, carrying } = state
   const guide = nextGateGuide()
   const target = guide ?? (carrying ? carrying.customer : nearestKiosk(p).kiosk)
@@ -26,7 +26,7 @@ export function drawCompass(viewportWidth: number) {
 
   const ctx = drawing.currentContext
   const errand = guide ? 'crossing' : carrying ? 'carrying' : 'idle'
-  const x = viewportWidth / 2
+  const x = viewportHeight > theme.lowScreen ? viewportWidth / 2 : viewportWidth - theme.asideFromRight
   const metres = `${Math.round(away / PX_PER_M)} m`
   const place = guide && (guide.finish ? translate('crossing.finish') : `${guide.gate}/${guide.gates}`)
   paintCompass(ctx, x, theme.centreY, Math.atan2(dy, dx) + cameraRotation(), errand)

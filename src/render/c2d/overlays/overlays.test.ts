@@ -54,7 +54,7 @@ test.each([
   cam.rot = turned
   const customer = { ...fixtureManifest.customers[0], x: p.x + dx, y: p.y + dy }
   state.carrying = { kioskId: '', product: 'copaluz', customer, melt: 0, total: 1 }
-  drawCompass(800)
+  drawCompass(800, 450)
   recording.finish()
   expect(recording.named('rotate')[0]?.args[0] ?? null).toBe(needle)
   expect(recording.named('fillText').map(({ args }) => args[0])).toEqual(label)
@@ -68,9 +68,9 @@ const lancha = {
   oneWay: true,
   route: [22000, 17000, 23000, 17000],
 }
-const textsOf = (draw: (width: number) => void) => {
+const textsOf = (draw: (width: number, height: number) => void) => {
   recording.clear()
-  draw(800)
+  draw(800, 450)
   recording.finish()
   return recording.named('fillText').map(({ args }) => args[0])
 }
