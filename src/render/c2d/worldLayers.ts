@@ -22,7 +22,8 @@ import { drawMosaic, newMosaic } from './mosaic.ts'
 import { materials } from './palettes.ts'
 import { spritesLoaded } from './parts/sprites.ts'
 import { drawPiers } from './piers.ts'
-import { paintPalms, paintTrees } from './plants/townTrees.ts'
+import { paintPalmShadows, paintPalms } from './plants/palms.ts'
+import { paintTrees } from './plants/townTrees.ts'
 import { paintWoodFloors } from './plants/woods.ts'
 import { paintMalecon } from './promenade.ts'
 import { boxesOverlap, grownBox } from './shapes.ts'
@@ -66,7 +67,10 @@ const still: TownSections = {
     { name: 'piers on the ground', paint: ({ view }) => drawPiers(view, true) },
   ],
   worldBuildings: [{ name: 'houses', paint: paintHouses }],
-  worldWoods: [{ name: 'trees', paint: ({ tiles, roads, view }) => paintTrees(tiles, roads, view) }],
+  worldWoods: [
+    { name: 'shadows of the palms', paint: ({ tiles, view }) => paintPalmShadows(tiles, view) },
+    { name: 'trees', paint: ({ tiles, roads, view }) => paintTrees(tiles, roads, view) },
+  ],
 }
 
 const swaying: TownSections = {

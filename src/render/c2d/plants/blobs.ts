@@ -29,7 +29,11 @@ export interface FloraFrame {
   shadowModel?: ShadowModel
   solar?: SolarFrame
   showShadow?: boolean
+  /** Palms only: nothing but this. A palm's shadow stands still, its trunk bends, its crown moves as it is. */
+  part?: PalmPart
 }
+
+export type PalmPart = 'shadow' | 'trunk' | 'crown'
 
 export const floraSeed = (x: number, y: number) => hash01(x * 0.0173 + y * 0.0131)
 

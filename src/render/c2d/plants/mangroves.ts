@@ -8,6 +8,7 @@ import type { Mangrove, TileRecord } from '../../../world/tileTypes.ts'
 import { drawing, type ViewRect } from '../drawing.ts'
 import { renderLook } from '../renderLook.ts'
 import { pointInBox } from '../shapes.ts'
+import { closeAlbum, newAlbum, openAlbum, showPlant } from './album.ts'
 import { floraSeed } from './blobs.ts'
 import { pickFromMix } from './mix.ts'
 import { paintFloraSpecies } from './plants.ts'
@@ -52,15 +53,30 @@ export function mangrovesOf(tiles: readonly TileRecord[]) {
   return mangroves
 }
 
+const now = { tide: 0, t: 0 }
+
+const pictures = newAlbum<Mangrove>({
+  paint: (mangrove) => paintMangrove(mangrove, now.tide, now.t),
+  rise: () => 0,
+  reach: ({ r }) => (r || LARGEST_PX) * REACH,
+})
+
+const TIDE_STEPS = 100
+/** They sway by a px in as many seconds, so a picture lasts that long. */
+const PICTURE_S = 0.8
+
 export function paintMangroves(view: ViewRect, t: number) {
   const mangroves = mangrovesOf(world.visibleTiles(view.x0, view.y0, view.x1, view.y1))
-  if (!mangroves.length) return
-  const ctx = drawing.currentContext
   const tide = Number.isFinite(state.tide) ? state.tide : 0.5
-  ctx.save()
-  ctx.lineJoin = 'round'
+  now.tide = tide
+  now.t = t
+  openAlbum(pictures)
   for (const mangrove of mangroves) {
-    if (pointInBox(mangrove.x, mangrove.y, view, (mangrove.r || LARGEST_PX) * REACH)) paintMangrove(mangrove, tide, t)
+    const { x, y, r } = mangrove
+    if (!pointInBox(x, y, view, (r || LARGEST_PX) * REACH)) continue
+    // Each at a moment of its own, or one frame would paint them all.
+    const moment = Math.floor(t / PICTURE_S + floraSeed(x, y))
+    showPlant(pictures, mangrove, moment * TIDE_STEPS + Math.round(tide * (TIDE_STEPS - 1)))
   }
-  ctx.restore()
+  closeAlbum(pictures)
 }

@@ -1,6 +1,6 @@
-import { expect, test } from 'vitest'
+import { beforeAll, expect, test } from 'vitest'
 import { fixtureManifest, fixtureTileIndex } from '../../../../test/fixtureWorld.ts'
-import { recordingContext } from '../../../../test/recordingContext.ts'
+import { installCanvasTypes, recordingContext } from '../../../../test/recordingContext.ts'
 import { flora } from '../../../assets/flora.ts'
 import { createWorld } from '../../../world/createWorld.ts'
 import { setWorld, world } from '../../../world/current.ts'
@@ -9,9 +9,12 @@ import { pointInFlatRing } from '../../../world/polygon.ts'
 import type { TileRoad } from '../../../world/tileTypes.ts'
 import { drawing } from '../drawing.ts'
 import { mangroveSpecies, paintMangroves } from './mangroves.ts'
+import { paintPalms } from './palms.ts'
 import { roadsideTrees } from './roadsideTrees.ts'
 import { ontoMedians } from './townTrees.ts'
 import { woodSpecies, woodTrees } from './woods.ts'
+
+beforeAll(installCanvasTypes)
 
 const openWorld = (cuadras: Cuadra[] = []) => setWorld(createWorld({ ...fixtureManifest, cuadras }, fixtureTileIndex()))
 
@@ -65,7 +68,7 @@ test('a wood keeps to its outline and stands once where the boxes of two overlap
 })
 
 test('a mangrove that two tiles hold is drawn once', async () => {
-  const fillsWith = async (copies: number) => {
+  const shownWith = async (copies: number) => {
     openWorld()
     await world.ready(22000, 14500, 400, 200)
     const view = { x0: 21800, y0: 14400, x1: 22200, y1: 14600 }
@@ -75,14 +78,34 @@ test('a mangrove that two tiles hold is drawn once', async () => {
     const { ctx, named } = recordingContext()
     drawing.currentContext = ctx
     paintMangroves(view, 0)
-    return named('fill').length
+    return named('drawImage').length
   }
-  const once = await fillsWith(1)
-  expect(once).toBeGreaterThan(3)
-  expect(await fillsWith(2)).toBe(once)
+  expect(await shownWith(1)).toBe(1)
+  expect(await shownWith(2)).toBe(1)
 })
 
 test('a mangrove without a species gets one by its place', () => {
   expect(mangroveSpecies({ x: 20500, y: 14800 })).toBe(flora.species.mangle_pinuela)
   expect(() => mangroveSpecies({ x: 0, y: 0, k: 'sauce' })).toThrow('unknown mangrove species: sauce')
+})
+
+test('a palm is painted once while it is in view, and its crown follows the wind', async () => {
+  openWorld()
+  await world.loadTile(10, 7)
+  const [tile] = world.visibleTiles(20000, 14000, 21000, 15000)
+  tile.palms = [{ x: 100, y: 100, s: 1, sway: 0 }]
+  const view = { x0: 0, y0: 0, x1: 200, y1: 200 }
+  const { ctx, calls, named } = recordingContext()
+  drawing.currentContext = ctx
+  const crownAt = (t: number) => {
+    calls.length = 0
+    paintPalms([tile], view, t)
+    expect(named('fill')).toEqual([])
+    return named('drawImage')[0].args
+  }
+  const [picture, x, y] = crownAt(0)
+  // A quarter of the sway's period later it leans 2 px to the side.
+  expect(crownAt(Math.PI / 2)).toEqual([picture, (x as number) + 2, y])
+  paintPalms([tile], { ...view, x1: 50 }, 0)
+  expect(crownAt(0)[0]).not.toBe(picture)
 })

@@ -6,7 +6,7 @@ import { sunPosition } from '../../../game/sky/sun.ts'
 import type { Palm, Tree } from '../../../world/tileTypes.ts'
 import { type Ctx, drawing } from '../drawing.ts'
 import { renderLook } from '../renderLook.ts'
-import { type FloraFrame, floraSeed, type SolarFrame } from './blobs.ts'
+import { type FloraFrame, floraSeed, type PalmPart, type SolarFrame } from './blobs.ts'
 import { FLORA_GENERATORS, type Generator } from './silhouettes.ts'
 
 /** Leaves its own inks, line width and cap on the context. */
@@ -36,9 +36,11 @@ export function paintTree({ x, y, s, k }: Planted) {
   paintFloraSpecies(drawing.currentContext, species, flora.forms[species.form], { x, y, s: s || 1, solar: solarFrame() })
 }
 
+export type PlantedPalm = Planted & Partial<Pick<Palm, 'sway'>>
+
 /** `t` is the frame's time in seconds. */
-export function paintPalm({ x, y, s, k, sway }: Planted & Partial<Pick<Palm, 'sway'>>, t: number) {
+export function paintPalm({ x, y, s, k, sway }: PlantedPalm, t: number, part?: PalmPart) {
   const species = speciesById(k || flora.defaults.palmSpecies)
-  const frame = { x, y, s: s || 1, solar: solarFrame(), tMs: t * 1000, phase: sway ?? 0 }
+  const frame = { x, y, s: s || 1, solar: solarFrame(), tMs: t * 1000, phase: sway ?? 0, part }
   paintFloraSpecies(drawing.currentContext, species, flora.forms[species.form], frame)
 }

@@ -1,4 +1,4 @@
-// The roots by which mangroves are known at low tide. They are drawn in every frame, hence each tree's in one path.
+// The roots by which mangroves are known at low tide.
 import type { FloraSpecies, Roots } from '../../../assets/floraTypes.ts'
 import { toRgba } from '../colors.ts'
 import type { Ctx } from '../drawing.ts'
@@ -32,16 +32,16 @@ export const ROOT_PAINTERS: RootPainters = Object.freeze({
     ctx.strokeStyle = rootInk(species, stroke, tide)
     ctx.lineWidth = stroke.widthPx
     ctx.lineCap = stroke.cap
-    ctx.beginPath()
     for (let i = 0; i < n; i++) {
       const angle = (i / n) * 2 * Math.PI + seed * prop.angleSeed
       const length = reach * (prop.lengthMin + hash01(seed * prop.lengthSeed + i * prop.lengthStep) * prop.lengthRange)
       const c = Math.cos(angle)
       const s = Math.sin(angle)
+      ctx.beginPath()
       ctx.moveTo(x + c * radius * prop.startR, y + s * radius * prop.startYR)
       ctx.quadraticCurveTo(x + c * length * prop.control, y + s * length * prop.controlY, x + c * length, y + s * length * prop.endY)
+      ctx.stroke()
     }
-    ctx.stroke()
   },
 
   /** Pencils that stand up out of the mud around the tree. */
@@ -50,17 +50,17 @@ export const ROOT_PAINTERS: RootPainters = Object.freeze({
     ctx.strokeStyle = rootInk(species, stroke, tide)
     ctx.lineWidth = stroke.widthPx
     ctx.lineCap = stroke.cap
-    ctx.beginPath()
     for (let i = 0; i < n; i++) {
       const angle = (i / n) * 2 * Math.PI + seed * spike.angleSeed
       const ring = radius * (spike.radiusMinR + hash01(seed * spike.radiusSeed + i * spike.radiusStep) * spike.radiusRangeR)
       const height = radius * (spike.heightMinR + hash01(seed * spike.heightSeed + i * spike.heightStep) * spike.heightRangeR)
       const footX = x + Math.cos(angle) * ring
       const footY = y + Math.sin(angle) * ring * spike.radialYSquash
+      ctx.beginPath()
       ctx.moveTo(footX, footY)
       ctx.lineTo(footX + Math.cos(angle) * height * spike.leanR, footY - height * (1 - tide))
+      ctx.stroke()
     }
-    ctx.stroke()
   },
 
   /** Flat wedges that lean against the trunk. */
@@ -68,16 +68,16 @@ export const ROOT_PAINTERS: RootPainters = Object.freeze({
     const n = countOf(count, seed)
     const { halfAngle, startR, startYR } = buttress
     ctx.fillStyle = rootInk(species, fill, tide)
-    ctx.beginPath()
     for (let i = 0; i < n; i++) {
       const angle = (i / n) * 2 * Math.PI + seed * buttress.angleSeed
       const end = radius * (buttress.endMinR + hash01(seed * buttress.lengthSeed + i * buttress.lengthStep) * buttress.endRangeR)
+      ctx.beginPath()
       ctx.moveTo(x + Math.cos(angle - halfAngle) * radius * startR, y + Math.sin(angle - halfAngle) * radius * startYR)
       ctx.lineTo(x + Math.cos(angle) * end, y + Math.sin(angle) * end * buttress.endY)
       ctx.lineTo(x + Math.cos(angle + halfAngle) * radius * startR, y + Math.sin(angle + halfAngle) * radius * startYR)
       ctx.closePath()
+      ctx.fill()
     }
-    ctx.fill()
   },
 
   /** One thick ring around the foot. */

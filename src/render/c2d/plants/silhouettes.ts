@@ -1,5 +1,4 @@
 // The seven outlines that plants come in. They take every number from the form and never look at the species' name.
-// Palms are drawn in every frame, hence all their leaves in one fill.
 import type { CrownLayer, FloraForm, FloraSpecies, FrondRing, PlantShadow, Trunk } from '../../../assets/floraTypes.ts'
 import { clamp01 } from '../../../basics/clamp.ts'
 import type { Ctx } from '../drawing.ts'
@@ -62,18 +61,17 @@ export const FLORA_GENERATORS: Generators = Object.freeze({
     const topX = x + sway
     const topY = y - species.trunkH * s
     standUp(ctx, species, form, frame, sway)
-    const halfWidth = fronds.widthPx * s
+    if (frame.part && frame.part !== 'crown') return
     ctx.fillStyle = canopyTone(species.canopy!, fronds.tone)
-    ctx.beginPath()
     for (let k = 0; k < fronds.count; k++) {
       const angle = (k / fronds.count) * 2 * Math.PI + sway * fronds.angleSway + (hash01(seed * 31.1 + k) - 0.5) * fronds.angleJitter
       const length = species.r * s * (fronds.lengthMinR + hash01(seed * 17.9 + k * 2.7) * fronds.lengthRangeR)
       const leafX = topX + Math.cos(angle) * length
       const leafY = topY + Math.sin(angle) * length * fronds.radialYSquash
-      ctx.moveTo(leafX + Math.cos(angle) * halfWidth, leafY + Math.sin(angle) * halfWidth)
-      ctx.ellipse(leafX, leafY, halfWidth, fronds.heightPx * s, angle, 0, 2 * Math.PI)
+      ctx.beginPath()
+      ctx.ellipse(leafX, leafY, fronds.widthPx * s, fronds.heightPx * s, angle, 0, 2 * Math.PI)
+      ctx.fill()
     }
-    ctx.fill()
     heart(ctx, species, core, topX, topY, frame)
   },
 
@@ -84,8 +82,8 @@ export const FLORA_GENERATORS: Generators = Object.freeze({
     const topX = x + sway
     const topY = y - species.trunkH * s
     standUp(ctx, species, form, frame, sway)
+    if (frame.part && frame.part !== 'crown') return
     ctx.fillStyle = canopyTone(species.canopy!, fans.tone)
-    ctx.beginPath()
     for (let k = 0; k < fans.count; k++) {
       const angle = (k / fans.count) * 2 * Math.PI + sway * fans.angleSway + (hash01(seed * fans.angleSeed + k) - 0.5) * fans.angleJitter
       const length = species.r * s * (fans.lengthMinR + hash01(seed * fans.lengthSeed + k * fans.lengthStep) * fans.lengthRangeR)
@@ -94,6 +92,7 @@ export const FLORA_GENERATORS: Generators = Object.freeze({
       const right = angle + fans.halfAngle
       const midX = Math.cos(angle) * length
       const midY = Math.sin(angle) * flat
+      ctx.beginPath()
       ctx.moveTo(topX + midX * fans.baseR, topY + midY * fans.baseR)
       ctx.lineTo(topX + Math.cos(left) * length, topY + Math.sin(left) * flat)
       ctx.quadraticCurveTo(
@@ -103,8 +102,8 @@ export const FLORA_GENERATORS: Generators = Object.freeze({
         topY + Math.sin(right) * flat,
       )
       ctx.closePath()
+      ctx.fill()
     }
-    ctx.fill()
     heart(ctx, species, core, topX, topY, frame)
   },
 
@@ -147,8 +146,9 @@ export const FLORA_GENERATORS: Generators = Object.freeze({
 /** The shadow and the trunk, whose top may sway aside. */
 function standUp(ctx: Ctx, species: FloraSpecies, form: { shadow: PlantShadow; trunk: Trunk }, frame: FloraFrame, sway = 0) {
   const { shadow, trunk } = form
-  const { x, y, s } = frame
-  plantShadow(ctx, x, y + shadow.baseYPx, species.r * s * shadow.radiusR, shadow, frame)
+  const { x, y, s, part } = frame
+  if (!part || part === 'shadow') plantShadow(ctx, x, y + shadow.baseYPx, species.r * s * shadow.radiusR, shadow, frame)
+  if (part && part !== 'trunk') return
   ctx.strokeStyle = species.trunk!
   ctx.lineWidth = trunk.widthPx * s
   ctx.lineCap = trunk.cap
@@ -175,7 +175,8 @@ function leaves(
   ctx.fill()
 }
 
-const swayOf = ({ swaySpeed, swayPx }: { swaySpeed: number; swayPx: number }, { tMs = 0, phase = 0 }: FloraFrame) =>
+/** How far aside a palm's top is. */
+export const swayOf = ({ swaySpeed, swayPx }: FrondRing['trunk'], { tMs = 0, phase = 0 }: Pick<FloraFrame, 'tMs' | 'phase'>) =>
   Math.sin(tMs * swaySpeed + phase) * swayPx
 
 /** Where a palm's leaves meet. */

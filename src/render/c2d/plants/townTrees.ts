@@ -1,4 +1,4 @@
-// The trees of the map, of the sidewalks and of the woods, as they stand before and behind one another; and the palms.
+// The trees of the map, of the sidewalks and of the woods, as they stand before and behind one another.
 import { world } from '../../../world/current.ts'
 import { nearestOnPolyline } from '../../../world/nearestOnPolyline.ts'
 import type { TileRecord, TileRoad, Tree } from '../../../world/tileTypes.ts'
@@ -6,7 +6,7 @@ import { townLines } from '../../../world/townLines.ts'
 import type { ViewRect } from '../drawing.ts'
 import { type MedianPair, pairMedians } from '../ground/medians.ts'
 import { boundsOfPoints, boxesOverlap, pointInBox } from '../shapes.ts'
-import { type Planted, paintPalm, paintTree } from './plants.ts'
+import { type Planted, paintTree } from './plants.ts'
 import { roadsideTrees } from './roadsideTrees.ts'
 import { woodTrees } from './woods.ts'
 
@@ -69,10 +69,4 @@ export function paintTrees(tiles: readonly TileRecord[], roads: readonly TileRoa
   const shown = trees.filter(({ x, y }) => pointInBox(x, y, view, 0) && !onRails(x, y))
   // Whoever stands nearer hides what is behind.
   for (const tree of shown.sort((a, b) => a.y - b.y || a.x - b.x)) paintTree(tree)
-}
-
-export function paintPalms(tiles: readonly TileRecord[], view: ViewRect, t: number) {
-  for (const { palms } of tiles) {
-    for (const palm of palms) if (pointInBox(palm.x, palm.y, view, 0)) paintPalm(palm, t)
-  }
 }

@@ -1,0 +1,38 @@
+// Palms sway in the sea wind: their trunks bend and take the crowns with them.
+import { flora } from '../../../assets/flora.ts'
+import type { TileRecord } from '../../../world/tileTypes.ts'
+import type { ViewRect } from '../drawing.ts'
+import { pointInBox } from '../shapes.ts'
+import { closeAlbum, newAlbum, openAlbum, showPlant } from './album.ts'
+import { type PlantedPalm, paintPalm, speciesById } from './plants.ts'
+import { swayOf } from './silhouettes.ts'
+
+const speciesOf = ({ k }: PlantedPalm) => speciesById(k || flora.defaults.palmSpecies)
+
+const crowns = newAlbum<PlantedPalm>({
+  paint: (palm) => paintPalm(palm, 0, 'crown'),
+  rise: (palm) => speciesOf(palm).trunkH * (palm.s || 1),
+  reach: (palm) => 2 * speciesOf(palm).r * (palm.s || 1),
+})
+
+/** The shadows don't sway. */
+export function paintPalmShadows(tiles: readonly TileRecord[], view: ViewRect) {
+  for (const { palms } of tiles) {
+    for (const palm of palms) if (pointInBox(palm.x, palm.y, view, 0)) paintPalm(palm, 0, 'shadow')
+  }
+}
+
+/** `t` is the frame's time in seconds. */
+export function paintPalms(tiles: readonly TileRecord[], view: ViewRect, t: number) {
+  openAlbum(crowns)
+  for (const { palms } of tiles) {
+    for (const palm of palms) {
+      if (!pointInBox(palm.x, palm.y, view, 0)) continue
+      const form = flora.forms[speciesOf(palm).form]
+      paintPalm(palm, t, 'trunk')
+      const sway = 'trunk' in form && 'swayPx' in form.trunk ? swayOf(form.trunk, { tMs: t * 1000, phase: palm.sway }) : 0
+      showPlant(crowns, palm, 0, sway)
+    }
+  }
+  closeAlbum(crowns)
+}
