@@ -16,7 +16,8 @@ export interface Sun {
 // Fractions of the day: the first phase begins with the sun already up, and the last ends with the dawn.
 const SUNRISE = -0.12
 const SUNSET = 0.6
-const STEPS = 120
+/** Each repaints the whole town; fewer would make evening shadows jump. */
+const STEPS = 90
 /** The length of (x, y) at midnight. */
 const MIDNIGHT = 0.2
 
