@@ -29,11 +29,15 @@ export interface FloraFrame {
   shadowModel?: ShadowModel
   solar?: SolarFrame
   showShadow?: boolean
-  /** Palms only: nothing but this. A palm's shadow stands still, its trunk bends, its crown moves as it is. */
-  part?: PalmPart
+  /** Palms and mangroves: nothing but this. */
+  part?: PalmPart | MangrovePart
 }
 
+/** The shadow stands still, the trunk bends, the crown moves as it is. */
 export type PalmPart = 'shadow' | 'trunk' | 'crown'
+
+/** All that lies at the crown's foot, which would veil the crown of a neighbour. */
+export type MangrovePart = 'roots' | 'crown'
 
 export const floraSeed = (x: number, y: number) => hash01(x * 0.0173 + y * 0.0131)
 

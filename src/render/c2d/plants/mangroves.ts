@@ -9,7 +9,7 @@ import { drawing, type ViewRect } from '../drawing.ts'
 import { renderLook } from '../renderLook.ts'
 import { pointInBox } from '../shapes.ts'
 import { closeAlbum, newAlbum, openAlbum, showPlant } from './album.ts'
-import { floraSeed } from './blobs.ts'
+import { floraSeed, type MangrovePart } from './blobs.ts'
 import { pickFromMix } from './mix.ts'
 import { paintFloraSpecies } from './plants.ts'
 
@@ -34,10 +34,10 @@ export function mangroveSpecies({ x, y, k }: Pick<Mangrove, 'x' | 'y' | 'k'>): F
 }
 
 /** `t` is the frame's time in seconds. */
-export function paintMangrove(mangrove: Mangrove, tide: number, t: number) {
+export function paintMangrove(mangrove: Mangrove, tide: number, t: number, part?: MangrovePart) {
   const species = mangroveSpecies(mangrove)
   const { x, y, r } = mangrove
-  const frame = { x, y, radius: r || species.r, tide, tMs: t * 1000, shadowModel: renderLook.sunShadow }
+  const frame = { x, y, radius: r || species.r, tide, tMs: t * 1000, shadowModel: renderLook.sunShadow, part }
   paintFloraSpecies(drawing.currentContext, species, flora.forms[species.form], frame)
 }
 
@@ -55,14 +55,17 @@ export function mangrovesOf(tiles: readonly TileRecord[]) {
 
 const now = { tide: 0, t: 0 }
 
-const pictures = newAlbum<Mangrove>({
-  paint: (mangrove) => paintMangrove(mangrove, now.tide, now.t),
-  rise: () => 0,
-  reach: ({ r }) => (r || LARGEST_PX) * REACH,
-})
+const album = (part: MangrovePart) =>
+  newAlbum<Mangrove>({
+    paint: (mangrove) => paintMangrove(mangrove, now.tide, now.t, part),
+    rise: () => 0,
+    reach: ({ r }) => (r || LARGEST_PX) * REACH,
+  })
+const feet = album('roots')
+const crowns = album('crown')
 
 const TIDE_STEPS = 100
-/** They sway by a px in as many seconds, so a picture lasts that long. */
+/** The crowns sway by a px in some seconds, so a picture lasts that long. */
 const PICTURE_S = 0.8
 
 export function paintMangroves(view: ViewRect, t: number) {
@@ -70,13 +73,18 @@ export function paintMangroves(view: ViewRect, t: number) {
   const tide = Number.isFinite(state.tide) ? state.tide : 0.5
   now.tide = tide
   now.t = t
-  openAlbum(pictures)
+  const tideStep = Math.round(tide * (TIDE_STEPS - 1))
+  openAlbum(feet)
+  for (const mangrove of mangroves) if (inView(mangrove, view)) showPlant(feet, mangrove, tideStep)
+  closeAlbum(feet)
+  openAlbum(crowns)
   for (const mangrove of mangroves) {
-    const { x, y, r } = mangrove
-    if (!pointInBox(x, y, view, (r || LARGEST_PX) * REACH)) continue
+    if (!inView(mangrove, view)) continue
     // Each at a moment of its own, or one frame would paint them all.
-    const moment = Math.floor(t / PICTURE_S + floraSeed(x, y))
-    showPlant(pictures, mangrove, moment * TIDE_STEPS + Math.round(tide * (TIDE_STEPS - 1)))
+    const moment = Math.floor(t / PICTURE_S + floraSeed(mangrove.x, mangrove.y))
+    showPlant(crowns, mangrove, moment * TIDE_STEPS + tideStep)
   }
-  closeAlbum(pictures)
+  closeAlbum(crowns)
 }
+
+const inView = ({ x, y, r }: Mangrove, view: ViewRect) => pointInBox(x, y, view, (r || LARGEST_PX) * REACH)

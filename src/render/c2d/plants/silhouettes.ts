@@ -1,5 +1,5 @@
 // The seven outlines that plants come in. They take every number from the form and never look at the species' name.
-import type { CrownLayer, FloraForm, FloraSpecies, FrondRing, PlantShadow, Trunk } from '../../../assets/floraTypes.ts'
+import type { CrownLayer, FloraForm, FloraSpecies, FrondRing, PlantShadow, TidalRootCrown, Trunk } from '../../../assets/floraTypes.ts'
 import { clamp01 } from '../../../basics/clamp.ts'
 import type { Ctx } from '../drawing.ts'
 import { hash01 } from '../hash.ts'
@@ -109,32 +109,14 @@ export const FLORA_GENERATORS: Generators = Object.freeze({
 
   /** A mangrove, from the mud up. Its crown lifts off the water as the tide falls. */
   'tidal-root-crown'(ctx, species, form, frame) {
-    const { mud, shadow, roots, water, crown } = form
-    const { x, y, seed, tMs = 0, showShadow } = frame
+    const { crown } = form
+    const { x, y, seed, tMs = 0 } = frame
     const radius = frame.radius ?? species.r * frame.s
     const tide = clamp01(frame.tide ?? 0.5)
     const sway = Math.sin(tMs * crown.swaySpeed + seed * crown.swaySeed) * crown.swayPx
 
-    if (tide < mud.visibleBelowTide) {
-      ctx.fillStyle = tidalInk(species.mud!, mud.alpha * (1 - tide))
-      wobbleBlob(ctx, x, y + 1, radius * mud.radiusR, seed + mud.seedOffset, mud.wobble)
-      ctx.fill()
-    }
-    if (showShadow !== false) {
-      const model = frame.shadowModel ?? frame.solar?.model
-      if (!model?.color) throw new Error('mangrove shadow requires a JSON shadow model')
-      ctx.fillStyle = `rgba(${model.color},${shadow.alpha})`
-      wobbleBlob(ctx, x + shadow.xPx, y + shadow.yPx, radius * shadow.radiusR, seed, shadow.wobble)
-      ctx.fill()
-    }
-    const paintRoots = ROOT_PAINTERS[roots.architecture] as RootPainter
-    if (!paintRoots) throw new Error(`unknown flora root architecture: ${roots.architecture}`)
-    paintRoots(ctx, species, roots, frame, radius, tide)
-
-    ctx.fillStyle = tidalInk(species.shallow!, water.alpha + water.wetAlphaGain * tide)
-    wobbleBlob(ctx, x, y + 1, radius * (water.radiusR + water.wetGainR * tide), seed + water.seedOffset, water.wobble)
-    ctx.fill()
-
+    if (frame.part !== 'crown') paintFoot(ctx, species, form, frame, radius, tide)
+    if (frame.part === 'roots') return
     const r = radius * (crown.radiusR + crown.wetRadiusGainR * tide)
     const crownY = y - radius * crown.dryLiftR * (1 - tide)
     for (const layer of crown.layers) {
@@ -142,6 +124,31 @@ export const FLORA_GENERATORS: Generators = Object.freeze({
     }
   },
 })
+
+/** Mud, shadow, roots and the ring of water around them. */
+function paintFoot(ctx: Ctx, species: FloraSpecies, form: TidalRootCrown, frame: FloraFrame, radius: number, tide: number) {
+  const { mud, shadow, roots, water } = form
+  const { x, y, seed, showShadow } = frame
+  if (tide < mud.visibleBelowTide) {
+    ctx.fillStyle = tidalInk(species.mud!, mud.alpha * (1 - tide))
+    wobbleBlob(ctx, x, y + 1, radius * mud.radiusR, seed + mud.seedOffset, mud.wobble)
+    ctx.fill()
+  }
+  if (showShadow !== false) {
+    const model = frame.shadowModel ?? frame.solar?.model
+    if (!model?.color) throw new Error('mangrove shadow requires a JSON shadow model')
+    ctx.fillStyle = `rgba(${model.color},${shadow.alpha})`
+    wobbleBlob(ctx, x + shadow.xPx, y + shadow.yPx, radius * shadow.radiusR, seed, shadow.wobble)
+    ctx.fill()
+  }
+  const paintRoots = ROOT_PAINTERS[roots.architecture] as RootPainter
+  if (!paintRoots) throw new Error(`unknown flora root architecture: ${roots.architecture}`)
+  paintRoots(ctx, species, roots, frame, radius, tide)
+
+  ctx.fillStyle = tidalInk(species.shallow!, water.alpha + water.wetAlphaGain * tide)
+  wobbleBlob(ctx, x, y + 1, radius * (water.radiusR + water.wetGainR * tide), seed + water.seedOffset, water.wobble)
+  ctx.fill()
+}
 
 /** The shadow and the trunk, whose top may sway aside. */
 function standUp(ctx: Ctx, species: FloraSpecies, form: { shadow: PlantShadow; trunk: Trunk }, frame: FloraFrame, sway = 0) {
