@@ -27,11 +27,16 @@ mergeEditorShop()
 render(<App />, document.getElementById('root') as HTMLElement)
 
 if ('serviceWorker' in navigator && !isNativeShell) {
-  // Whatever was loaded before the worker took over passes it now, out of the browser's own cache.
+  // Whatever was asked for before the worker took over passes it again, out of the browser's own cache. On a slow line some
+  // of it is still on its way then.
   navigator.serviceWorker.addEventListener('controllerchange', () => {
-    for (const { name } of performance.getEntriesByType('resource')) {
-      if (name.startsWith(`${location.origin}/`)) fetch(name, { cache: 'force-cache' }).catch(() => {})
+    const takenOver = performance.now()
+    const pass = (entries: PerformanceEntryList) => {
+      for (const { name, startTime } of entries) {
+        if (startTime < takenOver && name.startsWith(`${location.origin}/`)) fetch(name, { cache: 'force-cache' }).catch(() => {})
+      }
     }
+    new PerformanceObserver((list) => pass(list.getEntries())).observe({ type: 'resource', buffered: true })
   })
   window.addEventListener('load', () => {
     navigator.serviceWorker.register('/sw').catch((error) => console.warn('SW registration failed:', error))
