@@ -6,6 +6,7 @@ import { flora } from '../../src/assets/flora.ts'
 import { lights } from '../../src/assets/lights.ts'
 import materials from '../../src/assets/materials.json' with { type: 'json' }
 import { products } from '../../src/assets/products.ts'
+import { signs } from '../../src/assets/signs.ts'
 import { Surface, SurfaceNames } from '../../src/world/enums.ts'
 import { pointInFlatRing } from '../../src/world/polygon.ts'
 import { flatBounds, LAYERS } from '../../src/world/tileFormat.ts'
@@ -316,6 +317,7 @@ const painted = ['crossing', 'tope']
 function* placeFaults({ manifest, tiles }: BuiltWorld) {
   const ground = worldGround(tiles)
   for (const { kind, x, y } of manifest.signs ?? []) {
+    if (!Object.hasOwn(signs, kind)) yield `the sign at ${x}, ${y} is a "${kind}", which has no drawing`
     if (!painted.includes(kind) && driven.includes(groundAt(ground, x, y))) yield `the sign "${kind}" at ${x}, ${y} stands in a carriageway`
   }
   for (const { pts } of tiles.flatMap(({ medians }) => medians)) {
