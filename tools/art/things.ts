@@ -31,8 +31,6 @@ export interface Kind {
 const ground = { sand: '#cfb27c', street: '#4a4550', water: '#3f8fa0', lawn: '#5ba362' }
 
 const landmark = (id: string, type = id) => ({ id, name: 'Hotel Miramar', x: 0, y: 0, type, district: '' }) as Landmark
-/** The market stands beside its point. */
-const besideItsPoint: Record<string, number> = { market: -63 }
 
 /** A lot about (0, 0), of `hw` by `hh` px from its middle. */
 const lot = (use: string, hw: number, hh: number, more: Partial<Parcel> = {}) =>
@@ -85,7 +83,7 @@ export const kindsOfThings = (placed: readonly Landmark[]): Record<string, Kind>
         .map((name) => ({
           name,
           draw: () => {
-            drawing.currentContext.translate(besideItsPoint[name] ?? 0, 0)
+            drawing.currentContext.translate(-(assetCatalogue.landmarks[name].aside ?? 0), 0)
             drawLandmark(landmark(name, name.startsWith('kios') ? 'kiosk' : name))
           },
         })),

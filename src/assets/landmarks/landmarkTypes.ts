@@ -6,6 +6,8 @@ export interface LandmarkRecipe {
   readonly label?: string
   /** The entry whose fields this one takes over unless it has its own. */
   readonly sameAs?: string
+  /** How far east of its point it stands. */
+  readonly aside?: number
   /** For landmarks that the world gives no size. */
   readonly defaultW?: number
   readonly defaultH?: number

@@ -23,20 +23,19 @@ const crate = (x: number, y: number, fruit: string): ShapePart[] => [
 
 /** Its point lies on the lane to the launch, so the hall stands east of it, on the market's lot. */
 const market: LandmarkRecipe = {
+  aside: 63,
   parts: [
-    at(63, 0, [
-      { ...rect(-35, -42, 70, 94, ink.yellow), heightM: 6, castsShadow: true },
-      ...surface({ x: -35, y: -42, w: 70, h: 28 }, '#e3b04b', 2),
-      ...surface({ x: -35, y: -14, w: 70, h: 28 }, '#d9a23c', 2),
-      // Skylights along both roofs.
-      ...[-24, -8, 8].flatMap((x) => [rect(x, -30, 16, 4, '#fbe3a0'), rect(x, -2, 16, 4, '#fbe3a0')]),
-      frame({ x: -35, y: -42, w: 70, h: 94 }),
-      rect(-33, 30, 66, 14, ink.dark),
-      ...awning({ x: -39, y: 14, w: 78, h: 18 }, [ink.green, '#fff'], 13),
-      ...['#e2483d', '#f3c969', '#3fae5a', '#e07a2c', '#8f56b0', '#cfe06a'].flatMap((fruit, i) => crate(-32.5 + 11 * i, 34, fruit)),
-      ...['#f3c969', '#e2483d', '#cfe06a', '#8f56b0', '#e07a2c', '#3fae5a'].flatMap((fruit, i) => crate(-32.5 + 11 * i, 43, fruit)),
-      pill('MERCADO', -50, '#3a3540'),
-    ]),
+    { ...rect(-35, -42, 70, 94, ink.yellow), heightM: 6, castsShadow: true },
+    ...surface({ x: -35, y: -42, w: 70, h: 28 }, '#e3b04b', 2),
+    ...surface({ x: -35, y: -14, w: 70, h: 28 }, '#d9a23c', 2),
+    // Skylights along both roofs.
+    ...[-24, -8, 8].flatMap((x) => [rect(x, -30, 16, 4, '#fbe3a0'), rect(x, -2, 16, 4, '#fbe3a0')]),
+    frame({ x: -35, y: -42, w: 70, h: 94 }),
+    rect(-33, 30, 66, 14, ink.dark),
+    ...awning({ x: -39, y: 14, w: 78, h: 18 }, [ink.green, '#fff'], 13),
+    ...['#e2483d', '#f3c969', '#3fae5a', '#e07a2c', '#8f56b0', '#cfe06a'].flatMap((fruit, i) => crate(-32.5 + 11 * i, 34, fruit)),
+    ...['#f3c969', '#e2483d', '#cfe06a', '#8f56b0', '#e07a2c', '#3fae5a'].flatMap((fruit, i) => crate(-32.5 + 11 * i, 43, fruit)),
+    pill('MERCADO', -50, '#3a3540'),
   ],
 }
 

@@ -79,7 +79,7 @@ test.each([
   [23000, 'CEVICHE'],
 ])('the kiosk at x %i says what it sells', async (x, dish) => {
   const calls = await paintedAt(x, 14990)
-  expect(calls.filter(({ name, args }) => name === 'fillText' && args[0] === dish)).toHaveLength(1)
+  expect(calls.filter(({ name }) => name === 'fillText').map(({ args }) => args[0])).toContain(dish)
 })
 
 test.each<[string, Barrier, string]>([

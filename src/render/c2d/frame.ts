@@ -44,8 +44,9 @@ import { drawAttractions } from './fair/fair.ts'
 import { paintSeaBackground } from './ground/sea.ts'
 import { beginUpright, canvasRotation } from './labels.ts'
 import { drawLandmark } from './landmarks/landmarks.ts'
-import { drawLote, drawParcelProps } from './landmarks/parcels.ts'
+import { drawLote, drawParcelFountains } from './landmarks/parcels.ts'
 import { paintSign } from './landmarks/props.ts'
+import { drawStadiums, drawStillLots } from './landmarks/still.ts'
 import { drawNightLightMask } from './nightMask.ts'
 import { drawCompass } from './overlays/compass.ts'
 import { drawCrossingCard } from './overlays/crossingCard.ts'
@@ -102,8 +103,9 @@ const atSea = (boat: SeaBoat, view: ViewRect) => !boat.balneario && pointInBox(b
 const atTheBaths = (boat: SeaBoat, view: ViewRect) => !!boat.balneario && pointInBox(boat.x, boat.y, view, 80)
 const ballAcross = ({ ball }: BeachGame, { x0, x1 }: ViewRect) => ball.x >= x0 - 20 && ball.x <= x1 + 20
 const flockInView = ({ x, y, r }: GullFlock, view: ViewRect) => pointInBox(x, y, view, r)
-const landmarkInView = ({ type, x, y, w = 0, h = 0 }: Landmark, { x0, y0, x1, y1 }: ViewRect) =>
-  type !== 'bridge' && x + w / 2 >= x0 - 60 && x - w / 2 <= x1 + 60 && y + h / 2 >= y0 - 160 && y - h / 2 <= y1 + 160
+/** The market's hall stands beside its point. */
+const landmarkInView = ({ type, footprint, x, y, w = 0, h = 0 }: Landmark, { x0, y0, x1, y1 }: ViewRect) =>
+  type !== 'bridge' && !footprint && x + w / 2 >= x0 - 110 && x - w / 2 <= x1 + 60 && y + h / 2 >= y0 - 160 && y - h / 2 <= y1 + 160
 /** A lot on a parcel is drawn with the parcel. */
 const loteInView = ({ x, y, parcel }: Lote, view: ViewRect) => !parcel && x !== null && y !== null && pointInBox(x, y, view, 60)
 
@@ -128,11 +130,13 @@ export const worldSections: Record<string, WorldLayer[]> = {
     { name: 'district barriers', paint: paintBarriers },
     things({ name: 'road signs', each: () => world.SIGNS, margin: 20, paint: paintSign }),
     { name: 'grandstands, entrances, lights', paint: (view) => drawEditorFeatures(view, 'elements') },
-    { name: 'parcel props', paint: drawParcelProps },
+    { name: 'parcel props', paint: (_view, _t, camera) => drawStillLots(camera) },
+    { name: 'fountains on lots', paint: drawParcelFountains },
   ],
   landmarks: [
     { name: 'road splashes', when: storming, paint: (view, t) => drawRoadSplashes(view, t, rainIntensity()) },
     { name: 'fair rides', paint: drawAttractions },
+    { name: 'stadiums', paint: (_view, _t, camera) => drawStadiums(camera) },
     things({ name: 'landmarks', each: () => world.LANDMARKS, margin: landmarkInView, paint: drawLandmark }),
     things({ name: 'content lots', each: () => RemoteContent.current.lotes, margin: loteInView, paint: drawLote }),
   ],

@@ -1,8 +1,12 @@
 // What stands still in the world is painted once, into squares at the screen's own resolution, and scrolls with the
 // camera from then on. A square is painted before it comes into view, one a frame, so that driving never stutters.
+import { isDark } from '../../game/sky/sky.ts'
+import { sunPosition } from '../../game/sky/sun.ts'
+import { state } from '../../game/state.ts'
 import { world } from '../../world/current.ts'
 import type { TileRecord } from '../../world/tileTypes.ts'
 import { type CameraView, type Ctx, drawing, type ViewRect } from './drawing.ts'
+import { spritesLoaded } from './parts/sprites.ts'
 import { deviceMatrix } from './view.ts'
 
 /** Device px. */
@@ -104,6 +108,9 @@ function newEasel(): Easel {
   }
   return made
 }
+
+/** What the town's look depends on besides its ground. */
+export const lightKey = () => `${sunPosition().step}|${isDark()}|${state.weather}|${spritesLoaded}`
 
 function forget(square: Square) {
   square.picture?.close()
@@ -219,6 +226,7 @@ export function drawMosaic(mosaic: Mosaic, view: CameraView, key: string) {
   // One a frame, of all mosaics: what is about to come into view, else what still shows an earlier light.
   const next = coming ?? stale
   if (!next || busy || paintedAheadAt === drawing.renderClockMs || fetchedGround()) return
-  paintedAheadAt = drawing.renderClockMs
   paintSquare(mosaic, next, key, matrix)
+  // An empty one took no time, so another mosaic may have its turn.
+  if (next.picture) paintedAheadAt = drawing.renderClockMs
 }

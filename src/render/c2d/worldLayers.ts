@@ -1,9 +1,7 @@
 // Everything that lies on the ground, or stands and grows there, from the soil up to the street names. Later rows lie
 // over earlier ones; a row without a painter waits for its art.
 import { countSince, stopwatch } from '../../basics/profile.ts'
-import { isDark, rainIntensity, wetness } from '../../game/sky/sky.ts'
-import { sunPosition } from '../../game/sky/sun.ts'
-import { state } from '../../game/state.ts'
+import { rainIntensity, wetness } from '../../game/sky/sky.ts'
 import { world } from '../../world/current.ts'
 import type { TileRecord, TileRoad } from '../../world/tileTypes.ts'
 import { townLines } from '../../world/townLines.ts'
@@ -18,9 +16,8 @@ import { paintRails } from './ground/rails.ts'
 import { paintStreetNames } from './ground/streetNames.ts'
 import { paintStreets, roadPath } from './ground/streets.ts'
 import { paintStreetLamps } from './lamps.ts'
-import { drawMosaic, newMosaic } from './mosaic.ts'
+import { drawMosaic, lightKey, newMosaic } from './mosaic.ts'
 import { materials } from './palettes.ts'
-import { spritesLoaded } from './parts/sprites.ts'
 import { drawPiers } from './piers.ts'
 import { paintPalmShadows, paintPalms } from './plants/palms.ts'
 import { paintTrees } from './plants/townTrees.ts'
@@ -85,7 +82,7 @@ export function drawWorldLayers(view: ViewRect, t: number, camera: CameraView) {
   const scene = sceneOf(view, t)
   paintTown(ground, scene)
   const start = stopwatch()
-  drawMosaic(stillTown, camera, `${sunPosition().step}|${isDark()}|${state.weather}|${spritesLoaded}`)
+  drawMosaic(stillTown, camera, lightKey())
   countSince(start, 'worldStill')
   // Over the streets, but under the palms and lamps that lean over them.
   drawFlood(camera, rainIntensity(), wetness())

@@ -62,7 +62,7 @@ export function drawLandmark(landmark: Landmark) {
   }
   const recipe = propFor(landmark)
   if (!recipe?.parts) return
-  paintPartsAt(recipe.parts, x, y, {
+  paintPartsAt(recipe.parts, x + (recipe.aside ?? 0), y, {
     g,
     pxPerM: PX_PER_M,
     prop: propParts,

@@ -12,10 +12,18 @@ import { paintBusStop, paintProp } from './props.ts'
 
 const { decor, defaultTone, labelFg, sponsor } = assetCatalogue.parcels
 
-const SCENES_OF_DECOR = ['kiosco', 'river', 'fountain'] as const
+/** How far a lot's towers, trees and shadows reach beyond its box. */
+const REACH = 60
 
 export function drawParcelProps(view: ViewRect) {
-  for (const parcel of world.PARCELS) if (boxesOverlap(parcel, view, 60)) drawParcel(parcel)
+  for (const parcel of world.PARCELS) if (boxesOverlap(parcel, view, REACH)) drawParcel(parcel)
+}
+
+/** Their water moves, and the rest of a lot stands still. */
+export function drawParcelFountains(view: ViewRect) {
+  for (const parcel of world.PARCELS) {
+    if (parcel.fountain && boxesOverlap(parcel, view, REACH)) drawParcelScene(parcel, decor.fountain.scene)
+  }
 }
 
 function drawParcel(parcel: Parcel) {
@@ -23,7 +31,8 @@ function drawParcel(parcel: Parcel) {
   const { cx, cy, ang, hw } = parcelFrame(parcel)
   if (use.prop) paintProp(use.prop, cx, cy, { ang, scale: Math.min(1, hw / (use.fit ?? hw)) })
   if (use.scene) drawParcelScene(parcel, use.scene)
-  for (const flag of SCENES_OF_DECOR) if (parcel[flag]) drawParcelScene(parcel, decor[flag].scene)
+  if (parcel.kiosco) drawParcelScene(parcel, decor.kiosco.scene)
+  if (parcel.river) drawParcelScene(parcel, decor.river.scene)
   if (parcel.statue) drawDecorProp(parcel, 'statue')
   drawParcelBusStop(parcel)
   const lote = RemoteContent.current.lotes.find(({ parcel: id }) => id === parcel.id)
