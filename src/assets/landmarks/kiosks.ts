@@ -16,10 +16,11 @@ interface Stall {
 
 const HEIGHT_M = 3
 
-/** North of the stall, where the vehicle stands, there is room for its pill above. */
-const stallSouth = ({ name, cloth, dish, servings, width = 32 }: Stall): LandmarkRecipe => {
+/** South of the kiosk's point, and `aside` px east of it. */
+const stallSouth = ({ name, cloth, dish, servings, width = 32 }: Stall, aside = 0): LandmarkRecipe => {
   const x = -width / 2
   return {
+    aside,
     parts: [
       { ...rect(x, 14, width, 23, ink.white), heightM: HEIGHT_M, castsShadow: true },
       rect(x, 33, width, 4, ink.stone),
@@ -32,10 +33,11 @@ const stallSouth = ({ name, cloth, dish, servings, width = 32 }: Stall): Landmar
   }
 }
 
-/** For a kiosk whose lane comes from the south. */
-const stallNorth = ({ name, cloth, dish, servings, width = 32 }: Stall): LandmarkRecipe => {
+/** For a kiosk whose street or lane lies south of it. */
+const stallNorth = ({ name, cloth, dish, servings, width = 32 }: Stall, aside = 0): LandmarkRecipe => {
   const x = -width / 2
   return {
+    aside,
     parts: [
       { ...rect(x, -37, width, 29, ink.white), heightM: HEIGHT_M, castsShadow: true },
       ...surface({ x, y: -37, w: width, h: 13 }, ink.stone),
@@ -197,8 +199,16 @@ export const kiosks: Readonly<Record<string, LandmarkRecipe>> = {
   'kiosk:papicarne': stallSouth(papicarne),
   'kiosk:mariscada': stallSouth(mariscada),
   kios_faro: { parts: [...pierDeck, ...stallSouth(copaluz).parts!] },
+  // Here a stall south of the point would stand in the street.
+  kios_centro: stallSouth(ceviche, 6),
   kios_cocal: stallNorth(vigoron),
-  kios_chac: stallNorth(papicarne),
-  kios_barr: stallNorth(papicarne),
+  kios_cocal2: stallNorth(papicarne, 18),
+  kios_mata: stallNorth(mariscada, 44),
+  kios_chac: stallNorth(papicarne, 6),
+  kios_barr: stallNorth(papicarne, -6),
   kios_barr2: stallNorth(papicarne),
+  kios_roble2: stallNorth(mariscada),
+  kios_esp: stallSouth(papicarne, 12),
+  kios_esp2: stallSouth(mariscada, 12),
+  kios_cald2: stallSouth(papicarne, 36),
 }

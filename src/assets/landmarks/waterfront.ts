@@ -1,12 +1,13 @@
 // What stands by the water and along the roads out of town, and places that have only a name.
 import type { ShapePart } from '../partLanguage.ts'
-import { anchorShape, building, disc, frame, ink, line, pill, poly, rect, surface, windows } from '../pieces.ts'
+import { anchorShape, at, building, disc, frame, ink, line, pill, poly, rect, surface, windows } from '../pieces.ts'
 import type { LandmarkRecipe } from './landmarkTypes.ts'
 
 const areaLabel = (text: string, bg: string): ShapePart => ({ shape: 'areaLabel', w: '$w', h: '$h', text, fg: '#fff', bg })
 
-/** The gate of the cruise pier, with a liner over it. */
+/** The cruise pier's office, with a liner on its roof. It stands beside the way onto the pier. */
 const cruise: LandmarkRecipe = {
+  aside: -62,
   parts: [
     ...surface({ x: -34, y: -2, w: 68, h: 18 }, ink.stone, 2),
     rect(-34, 9, 68, 3, ink.yellow),
@@ -26,13 +27,15 @@ const cruise: LandmarkRecipe = {
 
 const marina: LandmarkRecipe = {
   parts: [
-    poly('#fff', [1, -32], [1, 2], [20, 2]),
-    poly('#cfe3ee', [-2, -26], [-2, 2], [-15, 2]),
-    rect(-1.5, -34, 2.4, 38, ink.wood),
-    poly(ink.red, [1, -34], [9, -31.5], [1, -29]),
-    { shape: 'poly', fill: ink.blue, stroke: ink.outline, width: 1, pts: [[-23, 3], [25, 3], { q: [20, 14], to: [10, 14] }, [-15, 14]] },
-    rect(-21, 5.5, 43, 2, '#fff'),
-    pill('YACHT', -42, ink.blue),
+    at(0, -8, [
+      poly('#fff', [1, -32], [1, 2], [20, 2]),
+      poly('#cfe3ee', [-2, -26], [-2, 2], [-15, 2]),
+      rect(-1.5, -34, 2.4, 38, ink.wood),
+      poly(ink.red, [1, -34], [9, -31.5], [1, -29]),
+      { shape: 'poly', fill: ink.blue, stroke: ink.outline, width: 1, pts: [[-23, 3], [25, 3], { q: [20, 14], to: [10, 14] }, [-15, 14]] },
+      rect(-21, 5.5, 43, 2, '#fff'),
+    ]),
+    pill('YACHT', -48, ink.blue),
   ],
 }
 
@@ -100,30 +103,33 @@ const estuary: LandmarkRecipe = {
   ],
 }
 
+/** Its point lies at the kerb, and the beach south of it. */
 const beachsign: LandmarkRecipe = {
   parts: [
-    // A parasol and a towel beside the board.
-    rect(13, 6, 9, 13, ink.red),
-    rect(13, 10, 9, 2.5, '#fff'),
-    rect(-2, -12, 3, 22, ink.wood),
-    ...surface({ x: -19, y: -20, w: 38, h: 15 }, ink.green, 2),
-    frame({ x: -19, y: -20, w: 38, h: 15 }),
-    { shape: 'stroke', stroke: '#fff', width: 2, pts: [[-15, -10], { q: [-11, -15], to: [-7, -10] }, { q: [-3, -6], to: [1, -10] }] },
-    disc(10, -13, 4, ink.yellow),
-    ...[0, 1, 2, 3, 4, 5, 6, 7].map(
-      (i): ShapePart => ({
-        shape: 'arc',
-        cx: -16,
-        cy: 8,
-        r: 11,
-        start: i / 8,
-        end: (i + 1) / 8,
-        toCenter: true,
-        fill: i % 2 ? '#fff' : ink.orange,
-      }),
-    ),
-    disc(-16, 8, 1.8, ink.dark),
-    pill('PLAYA', -28, ink.green),
+    at(0, 20, [
+      // A parasol and a towel beside the board.
+      rect(13, 6, 9, 13, ink.red),
+      rect(13, 10, 9, 2.5, '#fff'),
+      rect(-2, -12, 3, 22, ink.wood),
+      ...surface({ x: -19, y: -20, w: 38, h: 15 }, ink.green, 2),
+      frame({ x: -19, y: -20, w: 38, h: 15 }),
+      { shape: 'stroke', stroke: '#fff', width: 2, pts: [[-15, -10], { q: [-11, -15], to: [-7, -10] }, { q: [-3, -6], to: [1, -10] }] },
+      disc(10, -13, 4, ink.yellow),
+      ...[0, 1, 2, 3, 4, 5, 6, 7].map(
+        (i): ShapePart => ({
+          shape: 'arc',
+          cx: -16,
+          cy: 8,
+          r: 11,
+          start: i / 8,
+          end: (i + 1) / 8,
+          toCenter: true,
+          fill: i % 2 ? '#fff' : ink.orange,
+        }),
+      ),
+      disc(-16, 8, 1.8, ink.dark),
+    ]),
+    pill('PLAYA', -12, ink.green),
   ],
 }
 

@@ -53,7 +53,8 @@ export const cathedral = {
         fill: i === 1 ? '$stone' : '$step',
       }),
     ),
-    { shape: 'roundRect', ...whole, r: 3, fill: '$stone', stroke: '$edge', width: 1, castsShadow: true },
+    { shape: 'roundRect', ...whole, r: 3, fill: '$stone', castsShadow: true },
+    { shape: 'roundRect', ...whole, r: 3, stroke: '$edge', width: 1 },
     { shape: 'rect', x: [-1, 3], y: [-1, 3], w: [2, -6], h: [2, -6], fill: '$roof' },
     { shape: 'rect', x: [-1, 3], y: 0, w: [2, -6], h: [1, -3], fill: '$shade' },
     { shape: 'rect', x: [-1, 3], y: -1, w: [2, -6], h: 2, fill: '$stoneLite' },
@@ -62,9 +63,9 @@ export const cathedral = {
       x: [0.05, 0],
       hw: '$tw',
       hh: '$th',
-      castsShadow: true,
       parts: [
-        { shape: 'roundRect', ...whole, r: 2, fill: '$stone', stroke: '$edge', width: 1 },
+        { shape: 'roundRect', ...whole, r: 2, fill: '$stone', castsShadow: true },
+        { shape: 'roundRect', ...whole, r: 2, stroke: '$edge', width: 1 },
         { shape: 'rect', x: [-1, 3], y: [-1, 3], w: [2, -6], h: [2, -6], fill: '$roof' },
         { shape: 'rect', x: -1, y: [-1, 3], w: 2, h: [2, -6], fill: '$stoneLite' },
       ],
@@ -73,10 +74,8 @@ export const cathedral = {
       shape: 'group',
       x: [0.05, 0],
       s: '$dome',
-      heightM: 14,
-      castsShadow: true,
       parts: [
-        { shape: 'disc', r: [1, 0], fill: '$copperDark' },
+        { shape: 'disc', r: [1, 0], fill: '$copperDark', heightM: 14, castsShadow: true },
         { shape: 'disc', cy: -1, r: [0.82, 0], fill: '$copper' },
       ],
     },
@@ -84,8 +83,6 @@ export const cathedral = {
       shape: 'repeat',
       n: 2,
       dy: '$towerStep',
-      heightM: 18,
-      castsShadow: true,
       parts: [
         {
           shape: 'group',
@@ -93,7 +90,10 @@ export const cathedral = {
           y: '$towerTop',
           s: '$tr',
           parts: [
-            { shape: 'disc', r: [1, 0], fill: '$stoneLite', stroke: '$edge', width: 1 },
+            // One shadow halfway up joins the top's to the tower when the sun is low.
+            { shape: 'disc', r: [1, 0], fill: '$stoneLite', heightM: 9, castsShadow: true },
+            { shape: 'disc', r: [1, 0], fill: '$stoneLite', heightM: 18, castsShadow: true },
+            { shape: 'ring', r: [1, 0], stroke: '$edge', width: 1 },
             { shape: 'disc', r: [0.74, 0], fill: '$copperDark' },
             { shape: 'disc', cy: -1, r: [0.5, 0], fill: '$copper' },
           ],

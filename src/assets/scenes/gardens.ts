@@ -56,7 +56,6 @@ export const kiosco = {
       hw: { k: 0.42, min: 7, max: 15 },
       hh: { k: 0.42, min: 7, max: 15 },
       s: { k: 0.42, min: 7, max: 15 },
-      castsShadow: true,
       parts: [
         {
           shape: 'orbit',
@@ -66,10 +65,10 @@ export const kiosco = {
           face: true,
           parts: [{ shape: 'rect', x: -4, y: -3, w: 8, h: 6, fill: '$step' }],
         },
-        { shape: 'ellipse', cx: 0, cy: [0.25, 0], rx: [1, 0], ry: [0.78, 0], fill: '$base' },
+        { shape: 'ellipse', cx: 0, cy: [0.25, 0], rx: [1, 0], ry: [0.78, 0], fill: '$base', heightM: 1, castsShadow: true },
         { shape: 'ellipse', cx: 0, cy: [0.15, 0], rx: [0.92, 0], ry: [0.7, 0], fill: '$step' },
         ...[-0.86, -0.42, 0.3, 0.74].map((x): ShapePart => ({ shape: 'rect', x: [x, 0], y: [-0.5, 0], w: 2, h: [0.95, 0], fill: '$wall' })),
-        { shape: 'ellipse', cx: 0, cy: [-0.42, 0], rx: [1.12, 0], ry: [0.42, 0], fill: '$roof' },
+        { shape: 'ellipse', cx: 0, cy: [-0.42, 0], rx: [1.12, 0], ry: [0.42, 0], fill: '$roof', castsShadow: true },
         {
           shape: 'fan',
           fill: '$roof',
@@ -159,9 +158,8 @@ export const parkRiver = {
           hwS: { k: 0.55, min: 5 },
           hhS: [1, 12],
           hhScale: 0.5,
-          castsShadow: true,
           parts: [
-            { shape: 'rect', x: [-1, 0], y: [-1, 0], w: [2, 0], h: [2, 0], fill: '$stoneLite' },
+            { shape: 'rect', x: [-1, 0], y: [-1, 0], w: [2, 0], h: [2, 0], fill: '$stoneLite', castsShadow: true },
             { shape: 'rect', x: [-1, 0], y: [-1, 0], w: 2, h: [2, 0], fill: '$stoneDark' },
             { shape: 'rect', x: [1, -2], y: [-1, 0], w: 2, h: [2, 0], fill: '$stoneDark' },
           ],

@@ -103,9 +103,9 @@ const atSea = (boat: SeaBoat, view: ViewRect) => !boat.balneario && pointInBox(b
 const atTheBaths = (boat: SeaBoat, view: ViewRect) => !!boat.balneario && pointInBox(boat.x, boat.y, view, 80)
 const ballAcross = ({ ball }: BeachGame, { x0, x1 }: ViewRect) => ball.x >= x0 - 20 && ball.x <= x1 + 20
 const flockInView = ({ x, y, r }: GullFlock, view: ViewRect) => pointInBox(x, y, view, r)
-/** The market's hall stands beside its point. */
+/** Some stand well beside their point. */
 const landmarkInView = ({ type, footprint, x, y, w = 0, h = 0 }: Landmark, { x0, y0, x1, y1 }: ViewRect) =>
-  type !== 'bridge' && !footprint && x + w / 2 >= x0 - 110 && x - w / 2 <= x1 + 60 && y + h / 2 >= y0 - 160 && y - h / 2 <= y1 + 160
+  type !== 'bridge' && !footprint && x + w / 2 >= x0 - 110 && x - w / 2 <= x1 + 110 && y + h / 2 >= y0 - 160 && y - h / 2 <= y1 + 160
 /** A lot on a parcel is drawn with the parcel. */
 const loteInView = ({ x, y, parcel }: Lote, view: ViewRect) => !parcel && x !== null && y !== null && pointInBox(x, y, view, 60)
 
