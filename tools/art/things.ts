@@ -74,8 +74,8 @@ const figures = () =>
 export const kindsOfThings = (placed: readonly Landmark[]): Record<string, Kind> => ({
   landmarks: {
     w: 100,
-    h: 90,
-    below: 10,
+    h: 110,
+    below: 8,
     ground: ground.sand,
     things: () =>
       Object.keys(assetCatalogue.landmarks)
