@@ -1,13 +1,15 @@
-import type { GameState } from '../../src/game/state.ts'
+import type { Game } from '../../src/game/run/Game.ts'
 import type { World } from '../../src/world/world.ts'
 
 declare global {
   interface Window {
     WORLD2D: World
-    Game: { state: GameState }
+    Game: typeof Game
     testClock: { advance(seconds: number, perSecond: number): Promise<void> }
     /** Rides to the place and on until `there` says so; answers how long it took, in seconds of the game. */
     rideTo(x: number, y: number, there: () => boolean): Promise<number>
+    /** Keeps a boat in the middle of the channel's lane until `there` says so, whatever lies in the way. */
+    sail(there: () => boolean): Promise<void>
   }
 }
 
@@ -16,6 +18,7 @@ export function installPilot() {
   const GRID = 16
   const FRAMES = 20
   const LONGEST_RIDE = 90
+  const LONGEST_CROSSING = 240
   const { WORLD2D: world, Game } = window
   const { state } = Game
   // Water, blocks, pavements and the sea wall.
@@ -103,5 +106,16 @@ export function installPilot() {
     }
     hold([])
     return frames / FRAMES
+  }
+
+  window.sail = async (there) => {
+    for (let frames = 0; !there(); frames++) {
+      const { crossing } = state
+      if (frames > LONGEST_CROSSING * FRAMES) throw new Error(`still ${Math.round(crossing.s)} px along the route`)
+      const turn = turnTo(Game.crossingLaneAt(crossing.ferry!, crossing.s + 130)!)
+      hold(['w', ...(Math.abs(turn) > 0.08 ? [turn < 0 ? 'a' : 'd'] : [])])
+      await window.testClock.advance(1 / FRAMES, FRAMES)
+    }
+    hold([])
   }
 }
