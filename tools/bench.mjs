@@ -13,6 +13,8 @@ const scenes = [
   { name: 'storm', x: 21270, y: 15150, weather: 'storm' },
   { name: 'shore', x: 21500, y: 16070, weather: 'sunny' },
   { name: 'open sea', x: 21500, y: 16700, weather: 'sunny', vehicle: 'panga' },
+  // On a sandbank in the creek, among roots, buoys, fish and a fisher's net.
+  { name: 'crossing', x: 26476, y: 8918, stage: 7 },
   { name: 'driving', x: 19500, y: 15572, weather: 'sunny', to: { x: 25430, y: 14938 } },
 ]
 
@@ -21,10 +23,11 @@ const phone = { width: 844, height: 390, dpr: 2, touch: true }
 const fineClock = { 'Cross-Origin-Opener-Policy': 'same-origin', 'Cross-Origin-Embedder-Policy': 'require-corp' }
 
 /** In the page: starts a run in the scene. `playFrame` then runs its next frame. */
-function enter({ x, y, to, weather, vehicle }) {
+function enter({ x, y, to, weather, vehicle, stage }) {
   window.testClock.reseed()
-  // All districts are open in this mode.
-  Game.startArcade({ weather })
+  // All districts are open in these modes.
+  if (stage) Game.startStage(stage)
+  else Game.startArcade({ weather })
   if (vehicle) Game.setVehicle(vehicle)
   Object.assign(Game.state.p, { x, y })
   Object.assign(Game.state.cam, { x, y })

@@ -19,6 +19,8 @@ import {
   type Yacht,
 } from './hazards.ts'
 
+/** No net is longer, with the way beyond it after which the boat counts as gone. */
+const REACH = 400
 /** Drifters turn back at this share of the lane's half width. */
 const DRIFT_EDGE = 0.95
 /** Yachts keep this far from both ends of the route. */
@@ -52,7 +54,10 @@ export function stepCrossingThings(dt: number) {
     thing.ph += phaseRate[thing.kind] * dt
     if ('drift' in thing) drift(thing, dt)
     else if (thing.kind === 'yate') sail(thing, channel, dt)
-    const away = thing.kind === 'pescador' ? distanceToNet(thing, p) : Math.hypot(p.x - thing.x, p.y - thing.y)
+    const dx = p.x - thing.x
+    const dy = p.y - thing.y
+    if (dx > REACH || dx < -REACH || dy > REACH || dy < -REACH) continue
+    const away = thing.kind === 'pescador' ? distanceToNet(thing, p) : Math.hypot(dx, dy)
     const meet = meetings[thing.kind] as (thing: CrossingThing, away: number, half: number, dt: number) => void
     meet(thing, away, half, dt)
   }
@@ -63,7 +68,8 @@ function drift(thing: Drifter, dt: number) {
   if (Math.abs(thing.off) > DRIFT_EDGE * thing.hw) thing.drift = -Math.sign(thing.off) * Math.abs(thing.drift)
   const step = thing.drift * dt * 12
   thing.off += step
-  Object.assign(thing, beside(thing, step))
+  thing.x -= Math.sin(thing.a) * step
+  thing.y += Math.cos(thing.a) * step
 }
 
 function sail(yacht: Yacht, channel: CrossingChannel, dt: number) {
