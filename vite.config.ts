@@ -1,6 +1,7 @@
 import { cpSync, existsSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { build, defineConfig, type Plugin } from 'vite'
+import { defaultContent } from './src/assets/defaultContent.ts'
 import designTokens from './src/assets/designTokens.json' with { type: 'json' }
 
 const root = import.meta.dirname
@@ -112,6 +113,26 @@ function offlineWorker(): Plugin {
   }
 }
 
+/** The document with which the publisher changes a running site. */
+function contentDocument(): Plugin {
+  let source = ''
+  return {
+    name: 'content-document',
+    configResolved({ env }) {
+      source = JSON.stringify(defaultContent(env.VITE_TIPPING_PAGE ?? ''), null, 2)
+    },
+    configureServer(server) {
+      server.middlewares.use('/content.json', (_request, response) => {
+        response.setHeader('Content-Type', 'application/json')
+        response.end(source)
+      })
+    },
+    generateBundle() {
+      this.emitFile({ type: 'asset', fileName: 'content.json', source })
+    },
+  }
+}
+
 /** Static hosting services read the site's own domain from a file. */
 function siteDomain(): Plugin {
   let domain = ''
@@ -127,7 +148,7 @@ function siteDomain(): Plugin {
 }
 
 export default defineConfig({
-  plugins: [tokenSheet(), firstPicture(), mapTiles(), offlineWorker(), siteDomain()],
+  plugins: [tokenSheet(), firstPicture(), mapTiles(), offlineWorker(), contentDocument(), siteDomain()],
   oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
   build: {
     target: ['chrome111', 'safari16.4', 'firefox113'],

@@ -260,6 +260,8 @@ export interface GameState {
   gullBlind: number
   hitT: number
   runCoins: number
+  /** How many of them an ad has already paid a second time. */
+  doubledCoins: number
   icepackT: number
   headstartT: number
   armedBoosts: Record<string, boolean> | null
@@ -329,6 +331,7 @@ export const state: GameState = {
   gullBlind: 0,
   hitT: 0,
   runCoins: 0,
+  doubledCoins: 0,
   icepackT: 0,
   headstartT: 0,
   armedBoosts: null,

@@ -1,44 +1,76 @@
-// The publisher's content: supporters, customers, sponsor lots, and overrides of looks and texts.
-import type { SoundRecipe } from '../assets/sounds.ts'
-import type { Customer } from '../world/manifestTypes.ts'
+// Holds the publisher's content. The game never waits for it: it begins with the copy of its last visit, or with what
+// is built in, and takes the new document when it arrives.
+import { defaultContent } from '../assets/defaultContent.ts'
+import { type ContentDocument, validateContent } from './contentDocument.ts'
+import { ServiceConfig, tippingPage } from './settings.ts'
+import { readStored, writeStored } from './storage.ts'
 
-export interface Lote {
-  id: string
-  kind: 'store' | 'billboard'
-  name: string
-  label: string
-  x: number | null
-  y: number | null
-  parcel: string | null
-  tone: string
+const STORAGE_KEY = 'copaluz_content_v1'
+const PATIENCE_MS = 6000
+
+let current: ContentDocument = defaultContent(tippingPage)
+const listeners = new Set<() => void>()
+
+const tell = () => {
+  for (const listener of listeners) listener()
 }
 
-export interface Supporter {
-  name: string
-  tier: number
-  msg?: string | null
+function storedBody(): unknown {
+  try {
+    return JSON.parse(readStored(STORAGE_KEY) ?? 'null')?.body
+  } catch {
+    return null
+  }
 }
 
-export interface ContentUi {
-  theme?: Record<string, unknown>
-  strings?: Record<string, Record<string, string>>
-  sounds?: Record<string, SoundRecipe>
+/** Null whatever goes wrong. */
+async function fetchBody(): Promise<unknown> {
+  const patience = new AbortController()
+  const timer = setTimeout(() => patience.abort(), PATIENCE_MS)
+  try {
+    const answer = await fetch(ServiceConfig.content.url, { cache: 'no-cache', signal: patience.signal })
+    clearTimeout(timer)
+    return answer.ok ? await answer.json() : null
+  } catch {
+    clearTimeout(timer)
+    return null
+  }
 }
-
-export interface ContentDocument {
-  version: number
-  meta: { kofi?: string; [key: string]: unknown }
-  supporters: Supporter[]
-  npcs: Customer[]
-  lotes: Lote[]
-  ui: ContentUi
-}
-
-/** What the game has without any answer from outside. */
-const builtIn: ContentDocument = { version: 1, meta: {}, supporters: [], npcs: [], lotes: [], ui: {} }
 
 export const RemoteContent = {
-  current: builtIn,
-  onChange: (_listener: () => void) => () => {},
-  load: async () => {},
+  get meta() {
+    return current.meta
+  },
+  get supporters() {
+    return current.supporters
+  },
+  get npcs() {
+    return current.npcs
+  },
+  get lotes() {
+    return current.lotes
+  },
+  get ui() {
+    return current.ui
+  },
+
+  onChange(listener: () => void) {
+    listeners.add(listener)
+    return () => void listeners.delete(listener)
+  },
+
+  async load() {
+    const stored = validateContent(storedBody())
+    if (stored) {
+      current = stored
+      tell()
+    }
+    const body = await fetchBody()
+    const fresh = validateContent(body)
+    if (!fresh) return
+    current = fresh
+    // As it came, so that a later release may find more in it.
+    writeStored(STORAGE_KEY, JSON.stringify({ at: Date.now(), body }))
+    tell()
+  },
 }

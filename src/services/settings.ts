@@ -14,3 +14,26 @@ export const tagHost: string = import.meta.env.VITE_TAG_HOST ?? 'https://www.goo
 
 /** The app's shell has no pages of its own, so its build names the site's. */
 export const privacyPage: string = import.meta.env.VITE_PRIVACY_PAGE ?? '/privacy/'
+
+/** Without a tipping page there is no link to one. */
+export const tippingPage: string = import.meta.env.VITE_TIPPING_PAGE ?? ''
+
+export const ServiceConfig = {
+  /** The app's build needs the site's full address here too. */
+  content: { url: import.meta.env.VITE_CONTENT_ADDRESS ?? '/content.json' },
+  /** Where an identifier is missing, no ads are loaded and none offered. */
+  ads: {
+    web: {
+      script: import.meta.env.VITE_AD_SCRIPT ?? 'https://pagead2.googlesyndication.com/pagead/js/adsbygoogle.js',
+      /** The publisher's id. */
+      client: import.meta.env.VITE_AD_CLIENT ?? '',
+      frequencyHint: '120s',
+      preloadAdBreaks: 'on',
+      sound: 'on',
+      placements: { reward: { type: 'reward', name: 'reward_bonus' } },
+      rewardTimeoutMs: 20_000,
+    },
+    /** The ad unit of the app's rewarded videos. */
+    app: { placements: { rewarded: import.meta.env.VITE_AD_UNIT_REWARDED ?? '' } },
+  },
+}

@@ -1,5 +1,5 @@
 // The offline cache worker, served as /sw: the installed game starts and plays with whatever was loaded before.
-import { passThroughHosts } from '../services/settings.ts'
+import { passThroughHosts, ServiceConfig } from '../services/settings.ts'
 
 declare const __ENTRY_FILES__: string[]
 /** Every file of this build whose name carries a hash. */
@@ -80,6 +80,9 @@ async function cacheFirst(request: Request): Promise<Response> {
   return answer.ok ? keep(request, answer) : answer
 }
 
+/** It may lie on another host, and is there to be changed. */
+const contentAddress = new URL(ServiceConfig.content.url, self.location.origin).href
+
 const passesThrough = (host: string) => passThroughHosts.some((known) => host === known || host.endsWith(`.${known}`))
 
 self.addEventListener('install', (event) => {
@@ -96,5 +99,5 @@ self.addEventListener('fetch', (event) => {
   const { request } = event
   const { host, origin } = new URL(request.url)
   if (request.method !== 'GET' || passesThrough(host)) return
-  event.respondWith(origin === self.location.origin ? networkFirst(request) : cacheFirst(request))
+  event.respondWith(origin === self.location.origin || request.url === contentAddress ? networkFirst(request) : cacheFirst(request))
 })

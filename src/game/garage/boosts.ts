@@ -15,7 +15,7 @@ const ownBoosts: Record<string, (run: typeof state) => void> = {
 /** Begins a run with what is armed, as far as it is in stock. */
 export function armBoosts() {
   const armed = state.armedBoosts ?? {}
-  Object.assign(state, { runCoins: 0, icepackT: 0, headstartT: 0, editorBoosts: {}, armedBoosts: null })
+  Object.assign(state, { runCoins: 0, doubledCoins: 0, icepackT: 0, headstartT: 0, editorBoosts: {}, armedBoosts: null })
   for (const id in armed) {
     const kind = own(boostKinds, id)
     if (!armed[id] || !kind || !wallet.useBoost(id)) continue

@@ -22,7 +22,7 @@ test('a dish that nobody knows is a copaluz', () => {
   expect(productById('toString')).toBe(products.copaluz)
 })
 
-const { npcs } = RemoteContent.current
+const { npcs } = RemoteContent
 afterEach(() => void npcs.splice(0))
 
 test("the publisher's customers take the place of the town's", () => {

@@ -31,4 +31,4 @@ export function customerLine(customer: Customer, productId: string): string {
 }
 
 /** The publisher's customers take the place of the world's as soon as there is one. */
-export const customerPool = (): Customer[] => (RemoteContent.current.npcs.length ? RemoteContent.current.npcs : world.CUSTOMERS)
+export const customerPool = (): Customer[] => (RemoteContent.npcs.length ? RemoteContent.npcs : world.CUSTOMERS)

@@ -22,7 +22,8 @@ import {
 } from '../../game/figures.ts'
 import { isDark, lightningFlash, rainIntensity, stormLevel } from '../../game/sky/sky.ts'
 import { state } from '../../game/state.ts'
-import { type Lote, RemoteContent } from '../../services/content.ts'
+import { RemoteContent } from '../../services/content.ts'
+import type { ContentLot } from '../../services/contentDocument.ts'
 import { world } from '../../world/current.ts'
 import type { Landmark } from '../../world/manifestTypes.ts'
 import { drawBoat, drawSchool } from './actors/boats.ts'
@@ -107,7 +108,7 @@ const flockInView = ({ x, y, r }: GullFlock, view: ViewRect) => pointInBox(x, y,
 const landmarkInView = ({ type, footprint, x, y, w = 0, h = 0 }: Landmark, { x0, y0, x1, y1 }: ViewRect) =>
   type !== 'bridge' && !footprint && x + w / 2 >= x0 - 110 && x - w / 2 <= x1 + 110 && y + h / 2 >= y0 - 160 && y - h / 2 <= y1 + 160
 /** A lot on a parcel is drawn with the parcel. */
-const loteInView = ({ x, y, parcel }: Lote, view: ViewRect) => !parcel && x !== null && y !== null && pointInBox(x, y, view, 60)
+const loteInView = ({ x, y, parcel }: ContentLot, view: ViewRect) => !parcel && x !== null && y !== null && pointInBox(x, y, view, 60)
 
 /** In world px, in sections whose time `__prof` adds up under their names. */
 export const worldSections: Record<string, WorldLayer[]> = {
@@ -138,7 +139,7 @@ export const worldSections: Record<string, WorldLayer[]> = {
     { name: 'fair rides', paint: drawAttractions },
     { name: 'stadiums', paint: (_view, _t, camera) => drawStadiums(camera) },
     things({ name: 'landmarks', each: () => world.LANDMARKS, margin: landmarkInView, paint: drawLandmark }),
-    things({ name: 'content lots', each: () => RemoteContent.current.lotes, margin: loteInView, paint: drawLote }),
+    things({ name: 'content lots', each: () => RemoteContent.lotes, margin: loteInView, paint: drawLote }),
   ],
   entities: [
     things({ name: 'boats at the baths', each: () => boats, margin: atTheBaths, paint: drawBoat }),

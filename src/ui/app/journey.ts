@@ -43,7 +43,7 @@ export function arrive(next: Place) {
     analytics.track('run_end', { mode, stage_id: stage?.id ?? '', won: won ? 1 : 0, score, deliveries, perfect })
   }
   state.paused = held
-  applyScreenTheme(screen, RemoteContent.current.ui)
+  applyScreenTheme(screen, RemoteContent.ui)
   if (screen !== 'boot') startOverlay()
   document.body.dataset.gameScreen = screen
   Game.setAttract(tour)

@@ -27,7 +27,7 @@ function startServices() {
   analytics.init()
   RemoteContent.load()
   const dress = () => {
-    const { ui } = RemoteContent.current
+    const { ui } = RemoteContent
     applyContentUi(ui)
     applyScreenTheme(currentPlace().screen, ui)
   }

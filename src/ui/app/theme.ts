@@ -2,7 +2,7 @@
 import designTokens from '../../assets/designTokens.json' with { type: 'json' }
 import { installCustomSounds } from '../../audio/soundTable.ts'
 import { setRemoteStrings } from '../../i18n/text.ts'
-import type { ContentUi } from '../../services/content.ts'
+import type { ContentUi } from '../../services/contentDocument.ts'
 import { world } from '../../world/current.ts'
 
 const { tokens } = designTokens

@@ -4,8 +4,8 @@ import { useTranslate } from './useRefresh.ts'
 
 /** The tipping page's address; nothing but a web address may become a link. */
 export const tipAddress = () => {
-  const { kofi } = RemoteContent.current.meta
-  return kofi && /^https?:\/\//i.test(kofi) ? kofi : null
+  const { kofi } = RemoteContent.meta
+  return typeof kofi === 'string' && /^https?:\/\//i.test(kofi) ? kofi : null
 }
 
 export function TipLink({ class: name, size }: { class: string; size: number }) {

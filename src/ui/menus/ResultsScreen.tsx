@@ -47,12 +47,11 @@ interface Props {
 export function ResultsScreen({ hasNext, onAgain, onNext, onMenu, onContinue }: Props) {
   const t = useTranslate()
   const [adRuns, setAdRuns] = useState(false)
-  const [doubled, setDoubled] = useState(false)
   // An answer that comes after the player has left belongs to nobody.
   const here = useRef(true)
   useEffect(() => () => void (here.current = false), [])
 
-  const { mode, stage, won, score, deliveries, perfect, maxCombo, runCoins, crossing } = state
+  const { mode, stage, won, score, deliveries, perfect, maxCombo, runCoins, doubledCoins, crossing } = state
   const bests = stage && crossingRecord(stage.id)
   // One text, "Buoy 12/15", whose count belongs among the other figures.
   const [gateWord, gateCount] = t('crossing.gate', { n: crossing.gateIndex, total: crossing.gates }).split(/ (?=\S+$)/)
@@ -64,14 +63,14 @@ export function ResultsScreen({ hasNext, onAgain, onNext, onMenu, onContinue }: 
   async function watchAd(reward: () => void) {
     if (adRuns) return
     setAdRuns(true)
-    const earned = await adManager.showRewarded()
+    const earned = await adManager.showRewarded(() => here.current)
     if (!here.current) return
     setAdRuns(false)
     if (earned) reward()
   }
   const double = () => {
-    wallet.addCoins(runCoins)
-    setDoubled(true)
+    wallet.addCoins(runCoins - doubledCoins)
+    state.doubledCoins = runCoins
   }
   const Again = goesOn || canContinue || tutorial ? 'button' : FocusButton
   // Whoever knows how to drive now wants to play, not to learn it again.
@@ -109,9 +108,9 @@ export function ResultsScreen({ hasNext, onAgain, onNext, onMenu, onContinue }: 
     coinsBand: () => (
       <div class="coins-band">
         <CoinIcon size={26} />
-        <span class="coins-amount">+{grouped(doubled ? runCoins * 2 : runCoins)}</span>
+        <span class="coins-amount">+{grouped(runCoins + doubledCoins)}</span>
         <span class="coins-lbl">{t('results.coins')}</span>
-        {canOffer && !doubled && (
+        {canOffer && runCoins > doubledCoins && (
           <button type="button" class="btn gold" disabled={adRuns} onClick={() => watchAd(double)}>
             <Icon name="ad" size={15} /> {t('results.doubleAd')}
           </button>

@@ -15,7 +15,7 @@ const tiers: { tier: number; icon: IconName }[] = [
 export function SupportersScreen({ onBack }: { onBack: () => void }) {
   const t = useTranslate()
   useRefresh(RemoteContent.onChange)
-  const { supporters } = RemoteContent.current
+  const { supporters } = RemoteContent
   const groups = tiers
     .map(({ tier, icon }) => ({ tier, icon, people: supporters.filter((one) => one.tier === tier) }))
     .filter(({ people }) => people.length)

@@ -4,7 +4,7 @@ import { installCanvasTypes, type RecordingContext, recordingContext } from '../
 import { kindsOfThings } from '../../../../tools/art/things.ts'
 import { assetCatalogue } from '../../../assets/assetCatalogue.ts'
 import { state } from '../../../game/state.ts'
-import type { Lote } from '../../../services/content.ts'
+import type { ContentLot } from '../../../services/contentDocument.ts'
 import { createWorld } from '../../../world/createWorld.ts'
 import { setWorld } from '../../../world/current.ts'
 import type { Landmark, Parcel } from '../../../world/manifestTypes.ts'
@@ -76,7 +76,7 @@ test.each([
 test('names from outside draw nothing that they do not name', () => {
   paintSign({ kind: 'constructor', x: 0, y: 0 })
   drawLandmark(place('toString'))
-  drawLote({ x: null, y: null, kind: 'store' } as Lote)
+  drawLote({ x: null, y: null, kind: 'store' } as ContentLot)
   expect(recording.named('fillText')).toEqual([])
   expect(() => drawScene(recording.ctx, assetCatalogue, 'valueOf')).toThrow('scene "valueOf" has no parts')
 })
@@ -108,7 +108,7 @@ test.each([
 })
 
 test('a sponsor’s plate cuts a long name and fits its text to its height', () => {
-  drawSponsorPlate(lot({}), { label: 'HELADERÍA LA ESTRELLA', tone: '' } as Lote)
+  drawSponsorPlate(lot({}), { label: 'HELADERÍA LA ESTRELLA', tone: '' } as ContentLot)
   expect(texts()).toEqual(['HELADERÍA LA E'])
   expect(recording.named('fillText')[0].font).toContain('bold 7px')
 })

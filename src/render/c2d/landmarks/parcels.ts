@@ -1,6 +1,7 @@
 // What stands on the town's lots: buildings, gardens, statues, shelters, sponsors' plates, names.
 import { assetCatalogue } from '../../../assets/assetCatalogue.ts'
-import { type Lote, RemoteContent } from '../../../services/content.ts'
+import { RemoteContent } from '../../../services/content.ts'
+import type { ContentLot } from '../../../services/contentDocument.ts'
 import { world } from '../../../world/current.ts'
 import type { Parcel } from '../../../world/manifestTypes.ts'
 import { drawing, type ViewRect } from '../drawing.ts'
@@ -35,7 +36,7 @@ function drawParcel(parcel: Parcel) {
   if (parcel.river) drawParcelScene(parcel, decor.river.scene)
   if (parcel.statue) drawDecorProp(parcel, 'statue')
   drawParcelBusStop(parcel)
-  const lote = RemoteContent.current.lotes.find(({ parcel: id }) => id === parcel.id)
+  const lote = RemoteContent.lotes.find(({ parcel: id }) => id === parcel.id)
   if (lote) drawSponsorPlate(parcel, lote)
   if (parcel.label === false || parcel.whole || parcel.lm || use.label === false) return
   const { x0, y0, x1, y1, name = '' } = parcel
@@ -55,7 +56,7 @@ export function drawParcelBusStop({ bus, ang = 0 }: Parcel) {
 
 const LONGEST_PLATE = 14
 
-export function drawSponsorPlate({ slot: [x, y, w, h], ang }: Parcel, { label, name, tone }: Lote) {
+export function drawSponsorPlate({ slot: [x, y, w, h], ang }: Parcel, { label, name, tone }: ContentLot) {
   const ctx = drawing.currentContext
   const midX = x + w / 2
   const midY = y + h / 2
@@ -80,7 +81,7 @@ export function drawSponsorPlate({ slot: [x, y, w, h], ang }: Parcel, { label, n
 }
 
 /** A supporter's shop or billboard that has no lot. */
-export function drawLote({ x, y, kind, tone, label }: Lote) {
+export function drawLote({ x, y, kind, tone, label }: ContentLot) {
   if (x === null || y === null) return
   paintSceneAt('lote', x, y, { store: kind === 'store', tone, label })
 }
