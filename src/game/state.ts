@@ -31,6 +31,8 @@ export interface PlayerBody {
   freeA?: number
   prevX?: number
   prevY?: number
+  /** Placed without a heading: once the ground is there, it turns to the open street. */
+  looksAround?: boolean
   /**
    * 'unseen' from being placed until the ground under it has arrived; 'stuck' while it stands in blocked ground with no
    * free place near, where nothing pushes it.

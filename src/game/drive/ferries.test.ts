@@ -27,7 +27,12 @@ test('a ferry sails with who has waited on it, comes back, and rests for the run
   drive(0.2)
   expect(ferry.phase).toBe('out')
   expect(state.floats.map(({ text }) => text)).toEqual(['⛴️ BARCA'])
-  drive(3)
+  let jolt = 0
+  for (let step = 0; step < 180; step++) {
+    drive(1 / 60)
+    jolt = Math.max(jolt, state.cam.shake)
+  }
+  expect(jolt).toBe(0)
   expect(state.p.x - ferry.x).toBeCloseTo(10)
   expect(state.p.y - ferry.y).toBeCloseTo(2)
   drive(2 * (600 / 82))

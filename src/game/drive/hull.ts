@@ -99,10 +99,10 @@ export function freeTurn(body: PlayerBody, before: number) {
 }
 
 const SEARCH_RADIUS = 320
+/** Directions in which the ground is looked at. */
+const AROUND = 16
 
-/** The first look at the ground on which the vehicle was placed: blocked, it moves to the nearest free place. */
-export function settleBody(body: PlayerBody) {
-  body.ground = undefined
+function findFreePlace(body: PlayerBody) {
   if (!probeHull(body.x, body.y)) return
   for (let distance = 4; distance <= SEARCH_RADIUS; distance += 4) {
     const steps = Math.max(8, Math.ceil(distance * 0.8))
@@ -111,9 +111,38 @@ export function settleBody(body: PlayerBody) {
   body.ground = 'stuck'
 }
 
+/** With that much room ahead one can set off, and farther nobody looks. */
+const ROOM_TO_START = 40
+const FARTHEST_LOOK = 320
+
+function roomAhead({ x, y }: PlayerBody, heading: number): number {
+  let room = 0
+  while (room < FARTHEST_LOOK && !probeHull(x + Math.cos(heading) * room, y + Math.sin(heading) * room, heading)) room += 8
+  return room
+}
+
+function faceOpenStreet(body: PlayerBody) {
+  let most = roomAhead(body, body.a)
+  if (most >= ROOM_TO_START) return
+  for (let n = 1; n < AROUND; n++) {
+    const heading = (n / AROUND) * Math.PI * 2
+    const room = roomAhead(body, heading)
+    if (room <= most) continue
+    most = room
+    body.a = heading
+  }
+}
+
+/** The first look at the ground on which the vehicle was placed: blocked, it moves to the nearest free place. */
+export function settleBody(body: PlayerBody) {
+  body.ground = undefined
+  findFreePlace(body)
+  if (body.looksAround) faceOpenStreet(body)
+  body.looksAround = false
+}
+
 /** The wall that the vehicle leans on: the unit normal points away from it. */
 const wall = { nx: 0, ny: 0 }
-const AROUND = 16
 
 /**
  * A slanted kerb is a stair of cells, and who took every step for a wall would hang on it, or on the corner of a block.

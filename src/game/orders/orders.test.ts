@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { fixtureManifest, fixtureTileIndex } from '../../../test/fixtureWorld.ts'
+import { RemoteContent } from '../../services/content.ts'
 import { createWorld } from '../../world/createWorld.ts'
 import { setWorld, world } from '../../world/current.ts'
 import type { Customer } from '../../world/manifestTypes.ts'
@@ -61,6 +62,17 @@ test('an explorer gets no order from a closed district, nor from behind its wall
   expect(served()).toBe('here')
   state.p.x = 23500
   expect(served()).toBe('beyond,here')
+})
+
+test("the publisher's customers are served, unless all of them live behind closed doors", () => {
+  state.mode = 'explore'
+  town(customer('own', 21000, 'oeste'))
+  RemoteContent.npcs.push(customer('srv_1', 23500, 'este'))
+  const withAll = served()
+  state.progress!.unlocked = ['oeste']
+  const atFirst = served()
+  RemoteContent.npcs.length = 0
+  expect([withAll, atFirst]).toEqual(['srv_1', 'own'])
 })
 
 test('an order waits at the door until the streets have arrived, then on a street', async () => {

@@ -25,8 +25,14 @@ export const activeKiosks = (): Landmark[] =>
     ? state.stage.kiosks.map(world.landmarkById).filter(found)
     : world.LANDMARKS.filter((landmark) => landmark.type === 'kiosk' && districtOpen(landmark))
 
+/** The publisher's customers may all live where this player hasn't been yet; then the town's own call. */
+function openCustomers() {
+  const open = customerPool().filter(districtOpen)
+  return open.length ? open : world.CUSTOMERS.filter(districtOpen)
+}
+
 export const activeCustomers = (): Customer[] =>
-  state.stage ? state.stage.customers.map(world.customerById).filter(found) : customerPool().filter(districtOpen)
+  state.stage ? state.stage.customers.map(world.customerById).filter(found) : openCustomers()
 
 export function nearestKiosk(point: Point) {
   let kiosk: Landmark | undefined

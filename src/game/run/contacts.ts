@@ -28,7 +28,7 @@ export function stayInWorld(body: PlayerBody) {
 }
 
 export function rumbleInWater(dt: number) {
-  if (footing.surface === Surface.WATER && !footing.handling.feelsBanks && chance(0.06, dt)) shakeCamera(2)
+  if (footing.surface === Surface.WATER && !footing.ferry && !footing.handling.feelsBanks && chance(0.06, dt)) shakeCamera(2)
 }
 
 export const nearestEdgePoint = (x: number, y: number, pts: FlatPoints) => nearestOnPolyline(pts, x, y, true)

@@ -66,6 +66,17 @@ test('a crossing begins in a boat on its route, with its ferry at the far end', 
   expect(state.p).toMatchObject({ x: 22600, y: 15770 })
 })
 
+test('a start without a heading looks east, or down the street where the way east is shut', () => {
+  const headingAt = (x: number, y: number, angle?: number) => {
+    Game.startExplore({ x, y, angle })
+    drive(1 / 60)
+    return state.p.a
+  }
+  expect(headingAt(20600, 15000)).toBe(0)
+  expect(Math.abs(Math.sin(headingAt(21000, 14500)))).toBeGreaterThan(0.9)
+  expect(headingAt(21000, 14500, 0)).toBe(0)
+})
+
 test('the map editor places the player for a mode, in its own vehicle', async () => {
   const spawn = (playerMode: string, x: number): EditorFeature => ({
     id: `spawn_${x}`,

@@ -1,6 +1,6 @@
 // The starts of the four modes. Each says what is its own; startRun holds the order that all of them share.
 
-import type { Point, Pose } from '../../basics/route.ts'
+import type { Point } from '../../basics/route.ts'
 import { stageBrief, translate } from '../../i18n/text.ts'
 import { analytics } from '../../services/analytics.ts'
 import { world } from '../../world/current.ts'
@@ -35,7 +35,8 @@ interface Run {
   /** A storm that lasts for the whole run. */
   holdStorm?: boolean
   clock: number | null
-  spawn: Pose
+  /** Without a heading the vehicle looks east, or down the open street. */
+  spawn: Place
   tip: string
   /** The first order, or what the mode has instead. */
   begin(): void
@@ -76,9 +77,7 @@ export function requestedVehicle(mode: GameMode, vehicleKey?: string | null): st
 }
 
 /** Where a run begins when the world knows no place for it: where the last one ended. */
-const lastPlace = (): Place => ({ x: state.p.x || world.W / 2, y: state.p.y || world.H / 2, a: 0 })
-
-const facing = ({ x, y, a = 0 }: Place): Pose => ({ x, y, a })
+const lastPlace = (): Place => ({ x: state.p.x || world.W / 2, y: state.p.y || world.H / 2 })
 
 const defaultWeather = () => world.EDITOR_CONTENT.world?.weather?.default || 'sunny'
 
@@ -97,7 +96,8 @@ function setSky({ weather, dayAt, holdStorm }: Run) {
 }
 
 function placePlayer({ spawn: { x, y, a } }: Run) {
-  state.p = restingBody(x, y, a)
+  state.p = restingBody(x, y, a ?? 0)
+  state.p.looksAround = a === undefined
   Object.assign(state.cam, { x, y, shake: 0 })
 }
 
@@ -132,7 +132,7 @@ function crossingStart(stage: Stage): Pick<Run, 'spawn' | 'begin'> {
   const ferry = ferryList().find(({ id }) => id === stage.ferry)
   if (!ferry) console.warn(`[crossing] stage ${stage.id} wants ferry '${stage.ferry}', which this world does not contain`)
   return {
-    spawn: (ferry && lanchaStartPose(ferry)) ?? facing(resolveSpawn(GameMode.STORY, ferry ?? lastPlace())),
+    spawn: (ferry && lanchaStartPose(ferry)) ?? resolveSpawn(GameMode.STORY, ferry ?? lastPlace()),
     begin() {
       // The condition's storm is a dark sky and a high tide; no rain is forced.
       const { weather, tide } = crossingCondition(nextCrossingRun(stage.id))
@@ -145,8 +145,7 @@ function crossingStart(stage: Stage): Pick<Run, 'spawn' | 'begin'> {
   }
 }
 
-const kioskStart = (mode: GameMode, kioskId: string) =>
-  facing(resolveSpawn(mode, kioskSpawnPoint(world.landmarkById(kioskId))) ?? lastPlace())
+const kioskStart = (mode: GameMode, kioskId: string) => resolveSpawn(mode, kioskSpawnPoint(world.landmarkById(kioskId))) ?? lastPlace()
 
 export function startStage(stageIdx: number, vehicleKey?: string) {
   const stage = world.STAGES[stageIdx]
@@ -184,12 +183,12 @@ export function startArcade({ vehicleKey, weather, cycle, dayAt = 0 }: RunWishes
   })
 }
 
-export function startExplore({ vehicleKey, weather, x, y, angle = 0 }: RunWishes & Partial<Record<'x' | 'y' | 'angle', number>> = {}) {
+export function startExplore({ vehicleKey, weather, x, y, angle }: RunWishes & Partial<Record<'x' | 'y' | 'angle', number>> = {}) {
   const kiosk = world.landmarkById('kios_faro')
   const lighthouse = world.landmarkById('faro')
   const spawn =
     resolveSpawn(GameMode.EXPLORE, kiosk?.spawn ? kioskSpawnPoint(kiosk) : null, { x, y }) ??
-    (lighthouse ? { x: lighthouse.x + 60, y: lighthouse.y, a: 0 } : lastPlace())
+    (lighthouse ? { x: lighthouse.x + 60, y: lighthouse.y } : lastPlace())
   startRun({
     mode: GameMode.EXPLORE,
     vehicleKey,

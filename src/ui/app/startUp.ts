@@ -2,6 +2,7 @@
 import { clamp } from '../../basics/clamp.ts'
 import { Game } from '../../game/run/Game.ts'
 import { followStoredProgress } from '../../game/story/districts.ts'
+import { currentLanguage, onTextChange } from '../../i18n/text.ts'
 import { picture } from '../../render/picture.ts'
 import { adManager } from '../../services/ads.ts'
 import { analytics } from '../../services/analytics.ts'
@@ -62,9 +63,15 @@ function listenToPage() {
   return () => stop.abort()
 }
 
+/** Browsers and screen readers go by the page's own mark. */
+const markLanguage = () => {
+  document.documentElement.lang = currentLanguage()
+}
+
 export function startUp(canvas: HTMLCanvasElement) {
+  markLanguage()
   Game.attachCanvas(canvas, picture)
-  const stops = [startServices(), listenToPage(), keepFullscreen()]
+  const stops = [onTextChange(markLanguage), startServices(), listenToPage(), keepFullscreen()]
   const point = editorPoint()
   if (point) Game.startExplore(point)
   arrive(point ? { ...firstPlace, screen: 'playing' } : firstPlace)

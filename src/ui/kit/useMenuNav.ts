@@ -1,6 +1,7 @@
 // Moves the focus over a menu's items with arrow keys or the first gamepad.
 import { useEffect, useRef, useState } from 'preact/hooks'
 import { SoundEngine } from '../../audio/SoundEngine.ts'
+import { BACK, readPad, SELECT } from './pad.ts'
 
 const MENU_REPEAT_MS = 220
 
@@ -33,15 +34,6 @@ const directions = Object.values(arrows)
 /** Enter and Space press the control that has the focus; arrows move a slider. */
 const isTaken = ({ key, target }: KeyboardEvent) =>
   target instanceof Element && target.matches(key in arrows ? 'input' : 'button, a, input')
-
-/** What the first pad holds: left, right, up, down, select, back. */
-function readPad(): boolean[] | null {
-  const pad = navigator.getGamepads?.().find((slot) => slot)
-  if (!pad) return null
-  const pressed = (button: number) => pad.buttons[button]?.pressed ?? false
-  const [x = 0, y = 0] = pad.axes
-  return [pressed(14) || x < -0.5, pressed(15) || x > 0.5, pressed(12) || y < -0.5, pressed(13) || y > 0.5, pressed(0), pressed(1)]
-}
 
 export function useMenuNav(menu: Menu): [number, (index: number) => void] {
   const [focused, setFocused] = useState(menu.start ?? (() => 0))
@@ -88,8 +80,8 @@ export function useMenuNav(menu: Menu): [number, (index: number) => void] {
         movedAt = ts
         move(dx, dy)
       })
-      if (pad[4] && !before[4]) select()
-      if (pad[5] && !before[5]) back()
+      if (pad[SELECT] && !before[SELECT]) select()
+      if (pad[BACK] && !before[BACK]) back()
     })
     window.addEventListener('keydown', onKey)
     return () => {

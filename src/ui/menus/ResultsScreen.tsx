@@ -35,6 +35,9 @@ const Row = ({ label, children }: { label: string; children: ComponentChildren }
   </div>
 )
 
+/** The last tap on the brake, meant for the run, ends within that time. */
+const SETTLE_MS = 500
+
 interface Props {
   /** Whether the story goes on from here. */
   hasNext: boolean
@@ -47,6 +50,11 @@ interface Props {
 export function ResultsScreen({ hasNext, onAgain, onNext, onMenu, onContinue }: Props) {
   const t = useTranslate()
   const [adRuns, setAdRuns] = useState(false)
+  const [settled, setSettled] = useState(false)
+  useEffect(() => {
+    const timer = setTimeout(() => setSettled(true), SETTLE_MS)
+    return () => clearTimeout(timer)
+  }, [])
   // An answer that comes after the player has left belongs to nobody.
   const here = useRef(true)
   useEffect(() => () => void (here.current = false), [])
@@ -72,9 +80,10 @@ export function ResultsScreen({ hasNext, onAgain, onNext, onMenu, onContinue }: 
     wallet.addCoins(runCoins - doubledCoins)
     state.doubledCoins = runCoins
   }
-  const Again = goesOn || canContinue || tutorial ? 'button' : FocusButton
+  const MainButton = settled ? FocusButton : 'button'
+  const Again = goesOn || canContinue || tutorial ? 'button' : MainButton
   // Whoever knows how to drive now wants to play, not to learn it again.
-  const Menu = tutorial ? FocusButton : 'button'
+  const Menu = tutorial ? MainButton : 'button'
 
   const blocks = {
     title: () => <h2 style={{ color: won ? 'var(--gold)' : 'var(--hot)' }}>{t(titleOf(state), { n: stage?.num ?? '' })}</h2>,
@@ -123,9 +132,9 @@ export function ResultsScreen({ hasNext, onAgain, onNext, onMenu, onContinue }: 
       </button>
     ),
     nextStage: () => (
-      <FocusButton class="btn gold" onClick={onNext}>
+      <MainButton type="button" class="btn gold" onClick={onNext}>
         {t('results.next')}
-      </FocusButton>
+      </MainButton>
     ),
     again: () => (
       <Again type="button" class={`btn ${goesOn || canContinue ? 'secondary' : 'gold'}`} onClick={onAgain}>
@@ -152,7 +161,7 @@ export function ResultsScreen({ hasNext, onAgain, onNext, onMenu, onContinue }: 
   const region = (name: string) => <ScreenSlots screen="over" region={name} flags={flags} blocks={blocks} />
 
   return (
-    <div class="title-shell">
+    <div class="title-shell" inert={!settled}>
       <div class="page-card results-page">
         <div class="page-body scrolly center-stack">
           {region('head')}
