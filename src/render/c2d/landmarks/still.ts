@@ -20,16 +20,16 @@ const stadiums = newMosaic((view) => {
   }
 }, 0)
 
-let content = RemoteContent.current
-let contentChanges = 0
+let lotes = RemoteContent.lotes
+let lotesChanges = 0
 
 /** Besides the light: names change their width when their font arrives, and new sponsors bring new plates. */
 function key(): string {
-  if (content !== RemoteContent.current) {
-    content = RemoteContent.current
-    contentChanges++
+  if (lotes !== RemoteContent.lotes) {
+    lotes = RemoteContent.lotes
+    lotesChanges++
   }
-  return `${lightKey()}|${globalThis.document?.fonts?.status}|${contentChanges}`
+  return `${lightKey()}|${globalThis.document?.fonts?.status}|${lotesChanges}`
 }
 
 export const drawStillLots = (view: CameraView) => drawMosaic(lots, view, key())
