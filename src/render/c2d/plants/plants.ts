@@ -36,6 +36,11 @@ export function paintTree({ x, y, s, k }: Planted) {
   paintFloraSpecies(drawing.currentContext, species, flora.forms[species.form], { x, y, s: s || 1, solar: solarFrame() })
 }
 
+/** Whoever stands nearer hides what is behind. */
+export function paintGrove(trees: Planted[]) {
+  for (const tree of trees.sort((a, b) => a.y - b.y || a.x - b.x)) paintTree(tree)
+}
+
 export type PlantedPalm = Planted & Partial<Pick<Palm, 'sway'>>
 
 /** `t` is the frame's time in seconds. */

@@ -1,12 +1,14 @@
 // The trees of the map, of the sidewalks and of the woods, as they stand before and behind one another.
 import { world } from '../../../world/current.ts'
 import { nearestOnPolyline } from '../../../world/nearestOnPolyline.ts'
+import { pointInFlatRing } from '../../../world/polygon.ts'
 import type { TileRecord, TileRoad, Tree } from '../../../world/tileTypes.ts'
 import { townLines } from '../../../world/townLines.ts'
 import type { ViewRect } from '../drawing.ts'
 import { type MedianPair, pairMedians } from '../ground/medians.ts'
+import { isPlanted } from '../scenes/drawParcelScene.ts'
 import { boundsOfPoints, boxesOverlap, pointInBox } from '../shapes.ts'
-import { type Planted, paintTree } from './plants.ts'
+import { type Planted, paintGrove } from './plants.ts'
 import { roadsideTrees } from './roadsideTrees.ts'
 import { woodTrees } from './woods.ts'
 
@@ -63,10 +65,11 @@ const TRACK_PX = 12
 
 /** The view has to reach as far beyond what is seen as a tree's shadow falls. */
 export function paintTrees(tiles: readonly TileRecord[], roads: readonly TileRoad[], view: ViewRect) {
-  const trees: Planted[] = [tiles.map(tileFlora), roads.map(roadsideTrees), woodTrees(view)].flat(2)
+  const gardens = world.PARCELS.filter((parcel) => boxesOverlap(parcel, view, 0) && isPlanted(parcel))
+  const inGarden = ({ x, y }: Planted) => gardens.some(({ poly }) => pointInFlatRing(x, y, poly))
+  const mapped = tiles.flatMap(tileFlora).filter((tree) => pointInBox(tree.x, tree.y, view, 0) && !inGarden(tree))
+  const trees: Planted[] = [mapped, roads.flatMap(roadsideTrees), woodTrees(view)].flat()
   const rails = townLines(tiles).rails.filter(({ pts }) => boxesOverlap(boundsOfPoints(pts), view, 0))
   const onRails = (x: number, y: number) => rails.some(({ pts }) => nearestOnPolyline(pts, x, y).d < TRACK_PX)
-  const shown = trees.filter(({ x, y }) => pointInBox(x, y, view, 0) && !onRails(x, y))
-  // Whoever stands nearer hides what is behind.
-  for (const tree of shown.sort((a, b) => a.y - b.y || a.x - b.x)) paintTree(tree)
+  paintGrove(trees.filter(({ x, y }) => pointInBox(x, y, view, 0) && !onRails(x, y)))
 }

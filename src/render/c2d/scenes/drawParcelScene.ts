@@ -12,7 +12,7 @@ import { scatterLayout } from '../parts/layout.ts'
 import { evalOn, type PaintOptions } from '../parts/options.ts'
 import { paintParts } from '../parts/paintParts.ts'
 import { TAU } from '../parts/paths.ts'
-import { paintTree } from '../plants/plants.ts'
+import { type Planted, paintGrove } from '../plants/plants.ts'
 import { renderLook } from '../renderLook.ts'
 import { shadowForHeight, sunShadowRgba } from '../shadows.ts'
 import { parcelFrame } from '../shapes.ts'
@@ -46,6 +46,12 @@ export function sceneColor(recipe: SceneRecipe, token: unknown, inks: UseInks): 
 const SHADOW_INK = sunShadowRgba(1, 0.22)
 
 const isTrees = (part: ShapePart): part is PartOf<'scatter'> => part.shape === 'scatter' && part.paint === 'tree'
+
+/** Whether the lot's scene has trees, which then stand for those that the map has there. */
+export function isPlanted(parcel: Pick<Parcel, 'use'>): boolean {
+  const recipe: SceneRecipe | undefined = own(assetCatalogue.scenes as Readonly<Record<string, SceneRecipe>>, useOf(parcel).scene)
+  return !!recipe?.parts?.some(isTrees)
+}
 
 /** Whether there is such a scene and the lot shows it. */
 export function drawParcelScene(parcel: Parcel, name: string): boolean {
@@ -105,7 +111,9 @@ export function drawParcelScene(parcel: Parcel, name: string): boolean {
 function plantTrees(part: PartOf<'scatter'>, options: PaintOptions, cx: number, cy: number, ang: number) {
   const c = Math.cos(ang)
   const s = Math.sin(ang)
+  const trees: Planted[] = []
   scatterLayout(part, options, (_, { dx, dy, scale }) => {
-    paintTree({ x: cx + dx * c - dy * s, y: cy + dx * s + dy * c, s: scale, k: part.species })
+    trees.push({ x: cx + dx * c - dy * s, y: cy + dx * s + dy * c, s: scale, k: part.species })
   })
+  paintGrove(trees)
 }
