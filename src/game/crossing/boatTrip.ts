@@ -10,7 +10,7 @@ import { placeBody } from '../drive/placeBody.ts'
 import { takeVehicle } from '../drive/runVehicle.ts'
 import { wallet } from '../garage/wallet.ts'
 import { state } from '../state.ts'
-import { crossingInk, floatOverBoat, startCrossing } from './crossing.ts'
+import { crossingInk, floatOverPlayer, startCrossing, tellLanding } from './crossing.ts'
 
 /** How far along the route a boat is put into the water. */
 const LANCHA_START_OFFSET = 70
@@ -31,7 +31,7 @@ export function boardLancha(ferry: Ferry, vehicleKey: string | null = null): tru
   takeVehicle(vehicleKey ?? bestOwnedBoat(), 'water')
   const start = lanchaStartPose(ferry)
   if (start) placeBody(state.p, start.x, start.y, start.a)
-  floatOverBoat(translate('crossing.take'), crossingInk.good)
+  floatOverPlayer(translate('crossing.take'), crossingInk.good)
   startCrossing(ferry)
   return true
 }
@@ -42,6 +42,7 @@ export function returnToLand() {
   state.landVehicleKey = null
   const { x, y } = world.reachablePointNear(p.x, p.y, RETURN_RADIUS)
   placeBody(p, x, y)
+  tellLanding()
   // No road leads back to the town: the launch waits there, and takes whoever boards it home.
   const ferry = ferryList().find(({ id }) => id === crossing.ferry)
   if (ferry) dockAtFarEnd(ferry)

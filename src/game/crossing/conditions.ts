@@ -12,5 +12,5 @@ const crossingConditions: CrossingCondition[] = [
   { id: 'aguacero', weather: 'storm', tide: 0.7 },
 ]
 
-/** Of the start before which there were `runs` others. */
-export const crossingCondition = (runs: number) => crossingConditions[runs % crossingConditions.length]
+/** Of the start before which there were `runs` others. The count comes from storage, and `at` finds an entry for any number. */
+export const crossingCondition = (runs: number) => crossingConditions.at(runs % crossingConditions.length) as CrossingCondition

@@ -26,7 +26,7 @@ const WRONG_WAY_SPEED = 40
 
 export const crossingInk = { good: '#9fd7ef', bad: '#e85d75', caught: '#e8c07a', boost: '#ffd166' }
 
-export const floatOverBoat = (text: string, ink: string, above = 40) => addFloat(state.p.x, state.p.y - above, text, ink)
+export const floatOverPlayer = (text: string, ink: string, above = 40) => addFloat(state.p.x, state.p.y - above, text, ink)
 
 export function resetCrossing() {
   state.crossing = newCrossing()
@@ -75,7 +75,7 @@ export function stepCrossing(dt: number) {
         takeGate(channel, gate)
       } else if (!gate.missed && crossing.s > gate.s + GATE_MISS_MARGIN) {
         gate.missed = true
-        floatOverBoat(translate('crossing.gateMissed'), crossingInk.bad)
+        floatOverPlayer(translate('crossing.gateMissed'), crossingInk.bad)
       }
     }
   }
@@ -100,10 +100,10 @@ function takeGate(channel: CrossingChannel, gate: ChannelGate) {
   if (gate.boost && Math.abs(laneOffsetOf(channel, gate.s, p.x, p.y)) < GATE_MIDDLE * gate.hw) {
     crossing.boost = 1
     state.score += 80
-    floatOverBoat(translate('crossing.boostReady'), crossingInk.boost, 62)
+    floatOverPlayer(translate('crossing.boostReady'), crossingInk.boost, 62)
   }
   if (gate.index % 2) crossing.knocks = Math.max(0, crossing.knocks - 1)
-  floatOverBoat(translate('crossing.gateBonus', { s: GATE_BONUS_SECONDS }), crossingInk.good)
+  floatOverPlayer(translate('crossing.gateBonus', { s: GATE_BONUS_SECONDS }), crossingInk.good)
   state.storyTip = translate('crossing.checkpoint')
 }
 
@@ -113,12 +113,15 @@ function warnOfWrongWay(crossing: CrossingState, wrongWay: boolean) {
   crossing.wrongWay = wrongWay
 }
 
+export const tellLanding = () => floatOverPlayer(translate('crossing.landed'), crossingInk.good)
+
+/** On a trip of their own the player is told on the street where they find themselves. */
 function landCrossing() {
   const { crossing, stage } = state
   crossing.active = false
   crossing.done = CrossingOutcome.LANDED
-  floatOverBoat(translate('crossing.landed'), crossingInk.good)
   if (!crossing.level || !stage) return
+  tellLanding()
   const { fish, near, bestStreak, gateIndex } = crossing
   state.score += Math.round((state.timeLeft ?? 0) * 10 + fish * 25 + near * 15 + bestStreak * 50 + gateIndex * 40)
   // Before the stage is cleared, which stores the progress.
@@ -140,7 +143,7 @@ function recordCrossingBests(stageId: string, { t, fish, bestStreak }: CrossingS
 export function knockHull(kind: 'panga' | 'roots' | 'yate' | 'banco') {
   const { crossing } = state
   crossing.knocks++
-  floatOverBoat(translate(`crossing.hit.${kind}`), crossingInk.bad)
+  floatOverPlayer(translate(`crossing.hit.${kind}`), crossingInk.bad)
   shakeCamera(3)
   if (crossing.level && crossing.knocks >= KNOCKS_TO_SWAMP) swampCrossing()
 }
@@ -154,11 +157,11 @@ function swampCrossing() {
   const channel = channelOf(crossing.ferry)
   if (channel) findBoat(channel)
   shakeCamera(4)
-  floatOverBoat(translate('crossing.swamped'), crossingInk.bad)
+  floatOverPlayer(translate('crossing.swamped'), crossingInk.bad)
 }
 
 export function catchFish(count: number) {
   state.crossing.fish += count
   gainCrossingBoost(0.12)
-  floatOverBoat(`+${count} 🐟`, crossingInk.good)
+  floatOverPlayer(`+${count} 🐟`, crossingInk.good)
 }

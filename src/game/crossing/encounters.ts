@@ -7,7 +7,7 @@ import { shakeCamera } from '../camera.ts'
 import { gainCrossingBoost } from '../drive/boostGauge.ts'
 import { state } from '../state.ts'
 import { type CrossingChannel, channelOf, laneAt } from './channel.ts'
-import { catchFish, crossingInk, floatOverBoat, knockHull } from './crossing.ts'
+import { catchFish, crossingInk, floatOverPlayer, knockHull } from './crossing.ts'
 import {
   beside,
   type CrossingThing,
@@ -129,7 +129,7 @@ const meetings: {
       scaleSpeed(0.55 ** (60 * dt))
       if (!fisherman.fouled) {
         fisherman.fouled = true
-        floatOverBoat(translate('crossing.hit.red'), crossingInk.caught)
+        floatOverPlayer(translate('crossing.hit.red'), crossingInk.caught)
         shakeCamera(1.5)
       }
     } else if (away > half + 40) fisherman.fouled = false
@@ -158,7 +158,7 @@ const meetings: {
     scaleSpeed(1 - Math.min(0.92, (1 - away / reach) * 3.2 * dt))
     if (shoal.aground) return
     shoal.aground = true
-    floatOverBoat(translate('crossing.aground'), crossingInk.caught)
+    floatOverPlayer(translate('crossing.aground'), crossingInk.caught)
     shakeCamera(2)
     if (crossing.level && speed > AGROUND_KNOCK_SPEED) knockHull('banco')
   },
@@ -195,7 +195,7 @@ function rideWake(yacht: Yacht, away: number, dt: number) {
   gainCrossingBoost(0.25)
   crossing.jumps++
   state.score += 60
-  floatOverBoat(translate('crossing.jump'), crossingInk.good)
+  floatOverPlayer(translate('crossing.jump'), crossingInk.good)
 }
 
 function countNearMiss(thing: CrossingThing, away: number, half: number) {
@@ -210,5 +210,5 @@ function countNearMiss(thing: CrossingThing, away: number, half: number) {
   crossing.bestStreak = Math.max(crossing.bestStreak, crossing.streak)
   gainCrossingBoost(0.16)
   state.score += 15 * crossing.streak
-  floatOverBoat(translate('crossing.nearMiss') + (crossing.streak > 1 ? ` x${crossing.streak}` : ''), crossingInk.good)
+  floatOverPlayer(translate('crossing.nearMiss') + (crossing.streak > 1 ? ` x${crossing.streak}` : ''), crossingInk.good)
 }
