@@ -1,6 +1,7 @@
 // What the town does to the player who comes too near.
 import { chance } from '../../basics/chance.ts'
 import { shakeCamera } from '../camera.ts'
+import { catchFish } from '../crossing/crossing.ts'
 import { vehicleMedium } from '../data/vehicles.ts'
 import type { Gull, GullFlock, Pedestrian, TrafficCar, TunaSchool } from '../figures.ts'
 import { wallet } from '../garage/wallet.ts'
@@ -22,6 +23,8 @@ const STARTLING_SPEED = 40
 const GULL_REACH = 70
 const BLIND_SECONDS = 0.55
 const TUNA_COINS = 40
+/** On a crossing, where fish are counted. */
+const TUNA_FISH = 6
 
 const beside = (thing: { x: number; y: number }, reachX: number, reachY: number) =>
   Math.abs(thing.x - state.p.x) < reachX && Math.abs(thing.y - state.p.y) < reachY
@@ -65,6 +68,7 @@ export function driveIntoFlock(flock: GullFlock, dt: number) {
 export function catchTuna(school: TunaSchool) {
   if (school.taken || vehicleMedium(state.vehicleKey) !== 'water' || !within(school, school.r)) return
   school.taken = true
+  if (state.crossing.active) return catchFish(TUNA_FISH)
   wallet.addCoins(TUNA_COINS)
   state.runCoins += TUNA_COINS
   addFloat(state.p.x, state.p.y - 40, `+${TUNA_COINS} 🐟`, '#9fd7ef')

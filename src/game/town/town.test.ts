@@ -130,4 +130,7 @@ test('the town touches who drives into it, and nobody behind the menus', () => {
   expect(meet(true)).toEqual([-7, 12, 0.55, 1.5, 40])
   player.speed = 40
   expect(meet(true)[1]).toBe(0)
+  state.crossing.active = true
+  expect(meet(true)[4]).toBe(0)
+  expect(state.crossing.fish).toBe(6)
 })
