@@ -25,6 +25,7 @@ const LARGEST_PX = Math.max(
 
 /** Mud and shadow reach this many radii out. */
 const REACH = 1.6
+const CROWN_REACH = 1.3
 
 export function mangroveSpecies({ x, y, k }: Pick<Mangrove, 'x' | 'y' | 'k'>): FloraSpecies {
   const id = k || pickFromMix(edge.weights, floraSeed(x + LARGEST_PX, y - LARGEST_PX))
@@ -59,7 +60,7 @@ const album = (part: MangrovePart) =>
   newAlbum<Mangrove>({
     paint: (mangrove) => paintMangrove(mangrove, now.tide, now.t, part),
     rise: () => 0,
-    reach: ({ r }) => (r || LARGEST_PX) * REACH,
+    reach: ({ r }) => (r || LARGEST_PX) * (part === 'crown' ? CROWN_REACH : REACH),
   })
 const feet = album('roots')
 const crowns = album('crown')
