@@ -10,7 +10,8 @@ import { swayOf } from './silhouettes.ts'
 const speciesOf = ({ k }: PlantedPalm) => speciesById(k || flora.defaults.palmSpecies)
 
 const crowns = newAlbum<PlantedPalm>({
-  paint: (palm) => paintPalm(palm, 0, 'crown'),
+  // Upright: the wind moves the picture.
+  paint: (palm) => paintPalm({ ...palm, sway: 0 }, 0, 'crown'),
   rise: (palm) => speciesOf(palm).trunkH * (palm.s || 1),
   reach: (palm) => 2 * speciesOf(palm).r * (palm.s || 1),
 })

@@ -98,8 +98,9 @@ test('a palm is painted once while it is in view, and its crown follows the wind
   const view = { x0: 0, y0: 0, x1: 200, y1: 200 }
   const { ctx, calls, named } = recordingContext()
   drawing.currentContext = ctx
-  const crownAt = (t: number) => {
+  const crownAt = (t: number, sway = 0) => {
     calls.length = 0
+    tile.palms[0].sway = sway
     paintPalms([tile], view, t)
     expect(named('fill')).toEqual([])
     return named('drawImage')[0].args
@@ -108,5 +109,9 @@ test('a palm is painted once while it is in view, and its crown follows the wind
   // A quarter of the sway's period later it leans 2 px to the side.
   expect(crownAt(Math.PI / 2)).toEqual([picture, (x as number) + 2, y])
   paintPalms([tile], { ...view, x1: 50 }, 0)
-  expect(crownAt(0)[0]).not.toBe(picture)
+  const [another, leaning] = crownAt(0, Math.PI / 2)
+  expect(another).not.toBe(picture)
+  expect(leaning).toBe((x as number) + 2)
+  const drawn = (bitmap: unknown) => (bitmap as { recording: { calls: unknown } }).recording.calls
+  expect(drawn(another)).toEqual(drawn(picture))
 })
