@@ -2,7 +2,8 @@ import { beforeEach, expect, test } from 'vitest'
 import { drive, playIn } from '../../../test/playRun.ts'
 import { setWorld, world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
-import { animals, boats, gullFlocks, gulls, pedestrians, schools, type TrafficCar, traffic, vendors } from '../figures.ts'
+import type { EditorFeature } from '../../world/manifestTypes.ts'
+import { animals, boats, gullFlocks, gulls, pedestrians, placedVehicles, schools, type TrafficCar, traffic, vendors } from '../figures.ts'
 import { Game } from '../run/Game.ts'
 import { state } from '../state.ts'
 import { busStops } from './busStops.ts'
@@ -133,4 +134,41 @@ test('the town touches who drives into it, and nobody behind the menus', () => {
   state.crossing.active = true
   expect(meet(true)[4]).toBe(0)
   expect(state.crossing.fish).toBe(6)
+})
+
+test('what the map editor placed is there once its ground is, and a slip in it does no harm', async () => {
+  const at = (id: string, type: string, x: number, y: number, properties: Record<string, unknown>): EditorFeature => ({
+    id,
+    type,
+    geometry: { kind: 'point', point: [x, y] },
+    properties,
+  })
+  const editorFeatures: EditorFeature[] = [
+    {
+      id: 'ring',
+      type: 'route',
+      geometry: {
+        kind: 'line',
+        points: [
+          [20300, 15000],
+          [20400, 15000],
+          [20400, 15010],
+        ],
+      },
+    },
+    at('lorry', 'placed-vehicle', 20300, 14900, { vehicleKey: 'pickup', vehicleBehavior: 'traffic', routeId: 'ring', speed: '50' }),
+    at('lost', 'placed-vehicle', 20300, 14900, { vehicleKey: 'constructor', vehicleBehavior: 'traffic', routeId: 'none', angle: 90 }),
+    at('vecina', 'npc', 20300, 15026, { npcType: 'resident' }),
+    at('misplaced', 'npc', 20300, 15000, { npcType: 'resident' }),
+    at('guide', 'npc', 20300, 15026, { npcType: 'tourist', routeId: 'ring' }),
+  ]
+  await playIn({ editorFeatures }, { peopled: true, loaded: false })
+  startAt(20300, 14950)
+  expect(pedestrians).toEqual([])
+  await world.ready(20300, 14950, 3000, 2000)
+  drive(1)
+  expect(placedVehicles).toMatchObject([{ editorId: 'lost', vehicleKey: 'scooter', ang: Math.PI / 2 }])
+  const lorry = traffic.find(({ editorId }) => editorId === 'lorry')!
+  expect([lorry.x - 20300, lorry.y]).toEqual([expect.closeTo(50, 0), 15000])
+  expect(pedestrians.flatMap(({ editorId }) => editorId ?? [])).toEqual(['vecina', 'guide'])
 })
