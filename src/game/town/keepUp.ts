@@ -14,6 +14,8 @@ export interface Kind<T> {
   target: () => number
   keepWithin: number
   spawn: () => T | undefined
+  /** Of so many who could come, the nearest does. */
+  choice?: number
   step?: (thing: T, dt: number) => void
   touchPlayer?: (thing: T, dt: number) => void
   fill?: undefined
@@ -25,13 +27,10 @@ const barren = new Set<Thing[]>()
 /** Lists that have been full: who comes later doesn't pop up before the player's eyes. */
 const settled = new Set<Thing[]>()
 
-/** Of so many who could come, the nearest does: the town is liveliest where the player looks. */
-const CANDIDATES = 4
-
-function nearestNewcomer({ list, spawn }: Kind<Thing>) {
+function nearestNewcomer({ list, spawn, choice = 1 }: Kind<Thing>) {
   const closest = settled.has(list) ? spawnMin : 0
   let nearest: Thing | undefined
-  for (let n = 0; n < CANDIDATES; n++) {
+  for (let n = 0; n < choice; n++) {
     const thing = spawn()
     if (thing && toAnchor(thing) >= closest && !(nearest && toAnchor(nearest) <= toAnchor(thing))) nearest = thing
   }

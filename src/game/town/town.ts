@@ -47,8 +47,19 @@ const row = <T extends Thing>(entry: Row<T>) => entry as unknown as Row<Thing>
 
 const flocksOfTheStage = () => state.stage?.hazards?.gullFlocks ?? targets.gullFlocks
 
+/** The streets are liveliest where the player looks. */
+const NEAREST_OF = 4
+
 const town = [
-  row({ list: traffic, target: () => targets.traffic, keepWithin: keepRadius, spawn: spawnTraffic, step: stepVehicle, touchPlayer: crash }),
+  row({
+    list: traffic,
+    target: () => targets.traffic,
+    keepWithin: keepRadius,
+    spawn: spawnTraffic,
+    choice: NEAREST_OF,
+    step: stepVehicle,
+    touchPlayer: crash,
+  }),
   row({ fill: placeExpectedCharacters }),
   row({ fill: fillFields }),
   row({ fill: fillBalneario }),
@@ -61,6 +72,7 @@ const town = [
     target: () => targets.pedestrians,
     keepWithin: keepRadius,
     spawn: spawnPedestrian,
+    choice: NEAREST_OF,
     step: stepPerson,
     touchPlayer: startle,
   }),
