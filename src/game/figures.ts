@@ -21,6 +21,21 @@ interface RouteFollower {
   routeLoop?: boolean
 }
 
+/** A road to go on by: from which place on it, and which way. */
+export interface Way {
+  road: TileRoad
+  dir: 1 | -1
+  s: number
+}
+
+/** Without a way on, a vehicle turns round. */
+export interface Turn {
+  way?: Way
+  angle: number
+  /** How far before the road's end it begins. */
+  early: number
+}
+
 export interface TrafficCar extends Figure, RouteFollower {
   /** A car without one follows a route of the map editor. */
   road?: TileRoad
@@ -38,6 +53,8 @@ export interface TrafficCar extends Figure, RouteFollower {
   kind: string
   vehicleKey?: string
   roof?: string
+  /** What comes at the end of its road, once that is near. */
+  turn?: Turn
   /** What is left of the way from the last street's lane to this one's. */
   swing?: { x: number; y: number; ang: number }
 

@@ -59,6 +59,18 @@ test('a street that ends on the middle of another leads onto it, either way; a d
   const car = carOn([20500, 14000, 20500, 15000], 60)
   const ways = new Set(Array.from({ length: 40 }, () => nextRoadFor(car)).map((way) => `${way?.road.name} ${way?.s} ${way?.dir}`))
   expect([...ways].sort()).toEqual(['Avenida Uno 500 -1', 'Avenida Uno 500 1'])
+  // Who turns right stays on the near side all the way, and ends up in its lane.
+  for (let tries = 0; tries < 20; tries++) {
+    const turning = { ...carOn([20500, 14000, 20500, 15000], 60), s: 940 }
+    let farthest = 0
+    for (let step = 0; step < 180; step++) {
+      stepTraffic(turning, 1 / 60)
+      farthest = Math.max(farthest, turning.y)
+    }
+    const right = turning.x < 20500
+    expect(turning.y).toBeCloseTo(15000 + (right ? -10.25 : 10.25), 0)
+    if (right) expect(farthest).toBeLessThan(14995)
+  }
 
   const lost = carOn([20500, 14000, 20500, 14500], 60)
   expect(nextRoadFor(lost)).toBeUndefined()

@@ -1,6 +1,7 @@
 // Cars, trucks and buses. They keep to the right, turn off where a street ends at others, and turn round at dead ends.
 import { shortestTurn } from '../../basics/angle.ts'
 import { anyOf, eitherWay, randomIn } from '../../basics/chance.ts'
+import { clamp } from '../../basics/clamp.ts'
 import type { Point } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import { RoadRules } from '../../world/enums.ts'
@@ -8,7 +9,7 @@ import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'
 import type { TileRoad } from '../../world/tileTypes.ts'
 import { lineKey, pointAlongRoad, townLines } from '../../world/townLines.ts'
 import { busFloor } from '../data/npcTypes.ts'
-import { type TrafficCar, traffic } from '../figures.ts'
+import { type TrafficCar, type Turn, traffic, type Way } from '../figures.ts'
 import { linesAround, populationAnchor, spawnMin, spawnRadius, toAnchor } from './surroundings.ts'
 
 export const TRAFFIC_COLORS = ['#9bc4d4', '#f4d77a', '#e85d75', '#6fbf99', '#caa089', '#fff', '#3a3a48', '#f08a5d']
@@ -91,13 +92,6 @@ export function placeOnRoad(car: TrafficCar) {
   car.y = y + Math.cos(car.ang) * car.lane
 }
 
-/** A road to go on by: from which place on it, and which way. */
-interface Way {
-  road: TileRoad
-  dir: 1 | -1
-  s: number
-}
-
 export function roadEnd({ pts }: TileRoad, first: boolean): Point {
   return first ? { x: pts[0], y: pts[1] } : { x: pts[pts.length - 2], y: pts[pts.length - 1] }
 }
@@ -138,6 +132,9 @@ function bothWays(road: TileRoad, point: Point): Way[] {
   ]
 }
 
+/** The way on is chosen this long before the road's end. */
+const LOOK_AHEAD = 30
+
 export function stepTraffic(car: TrafficCar, dt: number) {
   const { road } = car
   if (!road) {
@@ -145,26 +142,39 @@ export function stepTraffic(car: TrafficCar, dt: number) {
     return
   }
   car.s += car.v * dt * car.dir
-  const beyond = car.dir > 0 ? car.s - road.len : -car.s
-  if (beyond < 0) placeOnRoad(car)
-  else leaveRoad(car, beyond)
+  const left = car.dir > 0 ? road.len - car.s : car.s
+  if (left < LOOK_AHEAD) car.turn ??= chooseTurn(car)
+  if (car.turn && left <= car.turn.early) leaveRoad(car, car.turn, left)
+  else placeOnRoad(car)
   if (car.swing) swingIntoLane(car, dt)
 }
 
-function leaveRoad(car: TrafficCar, beyond: number) {
-  const { x, y, ang } = car
+const headingAt = ({ road, s, dir }: Way) => pointAlongRoad(road, s).ang + (dir > 0 ? 0 : Math.PI)
+
+/** Right turns begin before the corner, where the near lane is. */
+function chooseTurn(car: TrafficCar): Turn {
   const way = nextRoadFor(car)
+  if (!way) return { early: 0, angle: Math.PI }
+  const { dir, road } = car
+  const angle = headingAt(way) - headingAt({ road: road!, dir, s: dir > 0 ? road!.len : 0 })
+  return { way, angle, early: Math.max(0, laneOf(way.road) * Math.sin(angle)) }
+}
+
+function leaveRoad(car: TrafficCar, { way, angle }: Turn, left: number) {
+  const { x, y, ang } = car
   if (way) {
     const { road, dir, s } = way
+    const ahead = car.lane * Math.sin(angle) - left * Math.cos(angle)
     car.road = road
     car.dir = dir
-    car.s = Math.min(road.len, Math.max(0, s + beyond * dir))
+    car.s = clamp(s + ahead * dir, 0, road.len)
     car.lane = laneOf(road)
     if (!isMain(road) && car.v > streetSpeed[1]) car.v = randomIn(streetSpeed)
   } else {
     car.s = car.dir > 0 ? car.road!.len : 0
     car.dir = car.dir > 0 ? -1 : 1
   }
+  car.turn = undefined
   placeOnRoad(car)
   // Who turns right round does it to the left, where the other lane is.
   const turn = shortestTurn(ang - car.ang)
