@@ -33,12 +33,11 @@ function root(parent: number[], run: number): number {
 function findRuns(ground: Ground): Runs {
   const runs: Runs = { row: [], from: [], to: [], parent: [] }
   let above = 0
+  let at = ground.indexOf(Surface.LAND)
   for (let row = 0; row < ROWS; row++) {
     const first = runs.row.length
     const end = (row + 1) * COLS
-    for (let at = row * COLS; at < end; ) {
-      at = ground.indexOf(Surface.LAND, at)
-      if (at < 0 || at >= end) break
+    while (at >= 0 && at < end) {
       let to = at + 1
       while (to < end && ground[to] === Surface.LAND) to++
       const run = runs.row.length
@@ -52,7 +51,7 @@ function findRuns(ground: Ground): Runs {
         const [a, b] = [root(runs.parent, other), root(runs.parent, run)]
         runs.parent[Math.max(a, b)] = Math.min(a, b)
       }
-      at = to
+      at = ground.indexOf(Surface.LAND, to)
     }
     above = first
   }
@@ -82,8 +81,8 @@ function traceOutline(ground: Ground, row: number, col: number): FlatPoints {
   return pts
 }
 
-/** Leaves out the points of an open line that lie within `tolerance` px of what remains. */
-function simplify(pts: FlatPoints, tolerance: number): FlatPoints {
+/** Leaves out the points of a ring that lie within `tolerance` px of what remains. */
+export function thinRing(pts: FlatPoints, tolerance: number): FlatPoints {
   const keep = new Uint8Array(pts.length / 2)
   // A ring is halved at its farthest point, or its ends would be one.
   let far = 0
@@ -168,7 +167,7 @@ export function findBlocks(ground: Ground): Blocks {
   for (const [run, plot] of plots) {
     if (plot.cells < SQUARE_CELLS ** 2) continue
     const large = plot.cells >= WOOD_CELLS
-    const poly = simplify(traceOutline(ground, row[run], from[run]), large ? 28 : 6)
+    const poly = thinRing(traceOutline(ground, row[run], from[run]), large ? 28 : 6)
     const { x0, y0, x1, y1 } = flatBounds(poly)
     if (poly.length < 8 || Math.min(x1 - x0, y1 - y0) < SQUARE_CELLS * CELL) continue
     if (large) {

@@ -4,6 +4,7 @@ import { encodeTile } from '../../src/world/tileFormat.ts'
 import type { FileRoad } from '../../src/world/tileTypes.ts'
 import { findBlocks } from './blocks.ts'
 import { paintCoast } from './coast.ts'
+import { layCourtyards } from './courtyards.ts'
 import { cutGrid, cutLayers, type Features, tileOfPoint } from './cut.ts'
 import { tileFrame } from './frame.ts'
 import { raiseGround, SAMPLES } from './heights.ts'
@@ -157,11 +158,12 @@ export function buildWorld(write: (name: string, document: unknown) => void, reg
     })
     return
   }
+  const taken = [...parcels.map(({ poly }) => poly), ...atlas.areas.filter(({ use, w }) => use !== 'casonas' && !w).map(({ pts }) => pts)]
   const manifest = assembleManifest(given, atlas, ground, {
     stadiums: [...stadiums.values()],
     kioskPaths: ways.map(({ path }) => path),
     pois,
-    parcels,
+    parcels: [...parcels, ...layCourtyards(blocks.cuadras, features.buildings, taken)],
     signs,
     cuadras: blocks.cuadras,
   })

@@ -20,7 +20,7 @@ import { placeLamps, proposeDark } from './lamps.ts'
 import { type BuiltWorld, out, readBuiltWorld, worldGround } from './output.ts'
 import { COLS, eachSpan, groundAt } from './raster.ts'
 import { reachFaults } from './reach.ts'
-import type { Region } from './regions.ts'
+import { NOWHERE, type Region } from './regions.ts'
 
 /** How many cells a tile has of each class, by code. */
 function cellsByClass({ rle }: TileFile): number[] {
@@ -344,6 +344,42 @@ function staleFaults(): string[] {
   return faults
 }
 
+/** What the whole world holds of each kind, beside what it has in all: rings, signs, and points of interest by category. */
+function worldTotals({ manifest }: BuiltWorld) {
+  const found: Partial<Record<KnownKind, string[]>> = {
+    rings: [
+      ...(manifest.landPolys ?? []).map(() => 'land'),
+      ...(manifest.waters ?? []).map(() => 'water'),
+      ...(manifest.beaches ?? []).map(() => 'beach'),
+    ],
+    signs: (manifest.signs ?? []).map(({ kind }) => kind),
+    points: (manifest.pois ?? []).map(({ cat }) => cat),
+  }
+  return readKnown()
+    .filter(({ tiles }) => !tiles.length)
+    .flatMap(({ kind, counts }) => {
+      const have = tally(found[kind] ?? [])
+      return [...new Set([...counts.keys(), ...have.keys()])].map((what) => ({
+        kind,
+        what,
+        left: (counts.get(what) ?? 0) - (have.get(what) ?? 0),
+      }))
+    })
+}
+
+function* totalFaults(world: BuiltWorld) {
+  for (const { kind, what, left } of worldTotals(world)) if (left < 0) yield `the world has ${-left} ${kind} of the kind ${what} too many`
+}
+
+/** What the regions that aren't drawn yet may still hold. */
+export function whatIsLeft(): string {
+  const left = worldTotals(readBuiltWorld(NOWHERE)).filter((total) => total.left > 0)
+  const byKind = [...new Set(left.map(({ kind }) => kind))].map(
+    (kind) => `  ${kind}: ${left.flatMap((total) => (total.kind === kind ? [`${total.what} ${total.left}`] : [])).join(', ')}`,
+  )
+  return byKind.length ? ['Left of the totals:', ...byKind].join('\n') : ''
+}
+
 interface Step {
   name: string
   faults: ((world: BuiltWorld, whole: Whole) => Iterable<string>)[]
@@ -364,7 +400,16 @@ export function checkWorld(): string[] {
   if (names.length !== TILE_COLS * TILE_ROWS) return [`${names.length} tile files, not ${TILE_COLS * TILE_ROWS}`]
   const built = readBuiltWorld()
   const whole: Whole = (tile) => built.inventory[tile].done
-  return [formFaults, nameFaults, storageFaults, ...steps.flatMap(({ faults }) => faults), placeFaults, woodFaults, reachFaults]
+  return [
+    formFaults,
+    nameFaults,
+    storageFaults,
+    ...steps.flatMap(({ faults }) => faults),
+    placeFaults,
+    woodFaults,
+    totalFaults,
+    reachFaults,
+  ]
     .flatMap((faults) => [...faults(built, whole)])
     .concat(staleFaults())
 }

@@ -84,6 +84,7 @@ const SMALLEST_HILL = 4
 /** Shapes a hill or a hollow so that the ground comes to the height at its middle. */
 function heap(z: Float32Array, middle: number, dm: number) {
   const rise = dm - z[middle]
+  if (!rise) return
   const radius = Math.max(SMALLEST_HILL, Math.ceil((Math.abs(rise) / HILL_DM) * 1.6))
   const [row, col] = [Math.floor(middle / COLS), middle % COLS]
   for (let j = Math.max(0, row - radius); j <= Math.min(ROWS - 1, row + radius); j++) {
@@ -91,12 +92,18 @@ function heap(z: Float32Array, middle: number, dm: number) {
       const away = Math.hypot(i - col, j - row) / radius
       if (away >= 1) continue
       const at = j * COLS + i
-      const lifted = z[middle] + rise * Math.cos((away * Math.PI) / 2) ** 2
-      if (at !== middle && (rise > 0 ? lifted > z[at] : lifted < z[at])) z[at] = lifted
+      const moved = z[at] + rise * Math.cos((away * Math.PI) / 2) ** 2
+      // What is higher than the summit already stays, and so does what is lower than the bottom of a hollow.
+      z[at] = rise > 0 ? Math.max(z[at], Math.min(dm, moved)) : Math.min(z[at], Math.max(dm, moved))
     }
   }
   z[middle] = dm
 }
+
+const stepsBetween = (a: number, b: number) => Math.abs((a % COLS) - (b % COLS)) + Math.abs(Math.floor(a / COLS) - Math.floor(b / COLS))
+
+/** Of its tile, in samples: on level ground a hill stands clear of the neighbours. */
+const fromMiddle = (at: number) => Math.hypot((at % SAMPLES) - (SAMPLES - 1) / 2, (Math.floor(at / COLS) % SAMPLES) - (SAMPLES - 1) / 2)
 
 /** The 625 samples of every tile that has a lattice, by tile number; only those in the box have their shape. */
 export function raiseGround(steps: HeightStep[], inventory: TileInventory[], box = WHOLE): (Uint16Array | null)[] {
@@ -118,6 +125,7 @@ export function raiseGround(steps: HeightStep[], inventory: TileInventory[], box
   // Where the lowest and the highest ground of a tile are known, some sample reaches them: the one that is nearest to it
   // among those from which the ground can slope down to what is known of the neighbours.
   const pins = new Map<number, number>()
+  const tilePins = new Map<number, { at: number; dm: number }>()
   for (const [side, limits] of [
     [1, highest],
     [-1, lowest],
@@ -126,10 +134,14 @@ export function raiseGround(steps: HeightStep[], inventory: TileInventory[], box
     for (const [tile, { heights, zMin, zMax }] of inventory.entries()) {
       const known = side > 0 ? zMax : zMin
       if (!heights || known === undefined) continue
-      const score = (at: number) => Math.min(0, (room[at] - known) * side) * 1000 + z[at] * side
+      const other = tilePins.get(tile)
+      // Between the tile's highest and lowest ground there has to be room for a slope.
+      const cliff = (at: number) => (other ? Math.max(0, Math.abs(known - other.dm) - STEEPEST_DM * stepsBetween(at, other.at)) : 0)
+      const score = (at: number) => (Math.min(0, (room[at] - known) * side) - cliff(at)) * 1000 + z[at] * side - fromMiddle(at)
       const spots = samplesOf(tile).filter((at) => inWorld(at) && !pins.has(at))
       const best = spots.reduce((a, b) => (score(b) > score(a) ? b : a))
       pins.set(best, known)
+      tilePins.set(tile, { at: best, dm: known })
       heap(z, best, known)
     }
   }

@@ -1,7 +1,7 @@
 // Named lots: squares, parks, churches, schools. Their frames follow from their outlines.
 import type { Parcel, Stadium } from '../../src/world/manifestTypes.ts'
 import { flatBounds } from '../../src/world/tileFormat.ts'
-import type { FlatPoints } from '../../src/world/tileTypes.ts'
+import type { Box, FlatPoints } from '../../src/world/tileTypes.ts'
 import { AtlasError, type Row, readRegions } from './atlas.ts'
 import { centreOf } from './lines.ts'
 import { oneOf, points } from './read.ts'
@@ -49,10 +49,11 @@ function halfExtents(poly: FlatPoints, cx: number, cy: number, ang: number) {
 
 const LEAST_PLATE = [24, 16]
 
+const tooSmall = ({ x0, y0, x1, y1 }: Box) => x1 - x0 < LEAST_PLATE[0] || y1 - y0 < LEAST_PLATE[1]
+
 /** Room for a sponsor's plate in the middle of the lot. */
-function plate(row: Row, cx: number, cy: number, width: number, height: number): Parcel['slot'] {
-  if (width < LEAST_PLATE[0] || height < LEAST_PLATE[1])
-    throw new AtlasError(row.at, 'the lot is too small for its sponsor plate of 24 × 16 px')
+function plate(cx: number, cy: number, { x0, y0, x1, y1 }: Box): Parcel['slot'] {
+  const [width, height] = [x1 - x0, y1 - y0]
   const w = Math.max(LEAST_PLATE[0], Math.round(width * 0.4))
   const h = Math.max(LEAST_PLATE[1], Math.round(height * 0.2))
   return [Math.round(cx - w / 2), Math.round(cy - h / 2), w, h]
@@ -77,6 +78,7 @@ function readLot(row: Row, stadiums: ReadonlyMap<string, Stadium>): Parcel {
   if (whole && !venue) throw new AtlasError(row.at, `there is no stadium "${whole}"`)
   const poly = venue?.footprint ?? points(row, 4)
   const box = flatBounds(poly)
+  if (tooSmall(box)) throw new AtlasError(row.at, 'the lot is too small for its sponsor plate of 24 × 16 px')
   const [cx, cy] = venue ? [venue.cx, venue.cy] : centreOf(poly)
   const ang = frameAngle(poly)
   const osmId = Number(/^osm_[a-z]+_(\d+)$/.exec(id)?.[1])
@@ -90,7 +92,7 @@ function readLot(row: Row, stadiums: ReadonlyMap<string, Stadium>): Parcel {
     cx,
     cy,
     ...box,
-    slot: plate(row, cx, cy, box.x1 - box.x0, box.y1 - box.y0),
+    slot: plate(cx, cy, box),
     ...(!venue && { ang }),
     ...(osmId && { osmId, ...halfExtents(poly, cx, cy, ang) }),
     ...(sport && { sport }),
@@ -104,6 +106,14 @@ function readLot(row: Row, stadiums: ReadonlyMap<string, Stadium>): Parcel {
   }
   for (const word of decor.keys()) throw new AtlasError(row.at, `the decor "${word}" is unknown`)
   return parcel
+}
+
+/** A block's free middle as a lot, if it is large enough for one. */
+export function courtyardLot(id: string, poly: FlatPoints): Parcel[] {
+  const box = flatBounds(poly)
+  if (tooSmall(box)) return []
+  const [cx, cy] = centreOf(poly)
+  return [{ id, name: 'Patio', use: 'patio', poly, cx, cy, ...box, slot: plate(cx, cy, box), ang: frameAngle(poly) }]
 }
 
 /** Our own lots in the order of the tables, then those of the map by their number. */

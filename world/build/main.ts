@@ -1,5 +1,5 @@
 import { buildWorld } from './build.ts'
-import { checkWorld, reviewRegion } from './check.ts'
+import { checkWorld, reviewRegion, whatIsLeft } from './check.ts'
 import { drawMap, readMapOptions } from './map.ts'
 import { writeBuilt } from './output.ts'
 import { unfoldQuarter } from './read.ts'
@@ -27,6 +27,8 @@ const commands: Record<string, (args: string[]) => void> = {
     const faults = checkWorld()
     for (const fault of faults) console.error(fault)
     console.log(faults.length ? `${faults.length} faults in the world.` : 'The world is sound.')
+    const left = whatIsLeft()
+    if (left) console.log(left)
     if (faults.length) process.exitCode = 1
   },
   streets([id = '']) {

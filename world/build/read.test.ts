@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { oneOf, points } from './read.ts'
+import { readTiles } from './regions.ts'
 
 const row = (cells: Record<string, string>) => ({ at: 'roads/cocal.tsv:7', cells })
 
@@ -15,4 +16,9 @@ test.each([
 
 test('an unknown word is told with those that are known', () => {
   expect(() => oneOf(row({ cls: 'street' }), 'cls', ['service', 'residential'])).toThrow('cls is "street"; known: service, residential')
+})
+
+test('tiles are named one by one or as rectangles', () => {
+  expect(readTiles(row({ tiles: '26_2 3_0-4_1' }))).toEqual([106, 3, 4, 43, 44])
+  expect(() => readTiles(row({ tiles: '26_2 40_1' }))).toThrow('"40_1" is not a tile such as 26_2, or a rectangle such as 26_2-27_3')
 })

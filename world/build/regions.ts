@@ -11,6 +11,9 @@ export interface Region {
   box: Box
 }
 
+/** A region without tiles, for those who only need the manifest. */
+export const NOWHERE: Region = { name: '', tiles: new Set(), box: { x0: 0, y0: 0, x1: 0, y1: 0 } }
+
 /** Tile numbers of "26_2 27_4-28_6": single tiles, and the rectangle between two. */
 export function readTiles(row: Row): number[] {
   return row.cells.tiles.split(' ').flatMap((text) => {

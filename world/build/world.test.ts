@@ -2,7 +2,9 @@
 import { expect, test } from 'vitest'
 import { Surface } from '../../src/world/enums.ts'
 import type { FileRoad } from '../../src/world/tileTypes.ts'
+import { findBlocks } from './blocks.ts'
 import { paintCoast } from './coast.ts'
+import { layCourtyards } from './courtyards.ts'
 import { cutLayers, type Features } from './cut.ts'
 import { dealHouses, oldHouses } from './houses.ts'
 import { placeLamps } from './lamps.ts'
@@ -123,6 +125,41 @@ test('a tile gets as many houses as it is known to hold, each on free land', () 
   })
   expect(new Set(squares).size).toBe(squares.length)
   expect(squares.every((square) => isFree(free, ...(square.split(' ').map(Number) as [number, number])))).toBe(true)
+})
+
+test('a built-up block has its courtyard behind the houses, unless another lot is there', () => {
+  // Four streets round a block of 300 × 240 px.
+  const around = [
+    street('north', [300, 300, 700, 300]),
+    street('east', [700, 300, 700, 640]),
+    street('south', [700, 640, 300, 640]),
+    street('west', [300, 640, 300, 300]),
+  ]
+  const ground = town(around)
+  const houses = dealHouses(makeLattice(ground, around, []), 0, 0, 90)
+  const [block] = findBlocks(ground).cuadras.filter(({ x0, x1 }) => x0 > 300 && x1 < 700)
+  const [yard, ...others] = layCourtyards([block], houses, [])
+  expect(others).toEqual([])
+  const west = Math.min(
+    ...houses
+      .filter(({ pts }) => pts[0] > block.x0 && pts[0] < block.x1 && pts[1] > block.y0 && pts[1] < block.y1)
+      .map(({ pts }) => pts[0]),
+  )
+  expect(yard.id).toMatch(new RegExp(`^patio_${Math.floor(west / SQUARE_PX)}_`))
+  expect(Math.min(yard.x0 - block.x0, block.x1 - yard.x1, yard.y0 - block.y0, block.y1 - yard.y1)).toBeGreaterThan(40)
+  expect(layCourtyards([block], houses, [[480, 440, 540, 440, 540, 500, 480, 500]])).toEqual([])
+})
+
+test('east of the old town houses stand on a railway only where there is no other room', () => {
+  const lane = street('lane', [30040, 500, 30900, 500])
+  const track = { id: 'track', pts: [30000, 560, 31000, 560] }
+  const ground = makeGround()
+  paintCoast(ground, [ring('land', 30000, 0, 32000, 2000)])
+  paintStreets(ground, [lane])
+  const onTrack = (wanted: number) =>
+    dealHouses(makeLattice(ground, [lane], [track]), 1500, 0, wanted).filter(({ pts }) => pts[1] < 576 && pts[5] > 544).length
+  expect(onTrack(60)).toBe(0)
+  expect(onTrack(200)).toBeGreaterThan(10)
 })
 
 test('a feature stands whole in every tile that it touches, a point in one', () => {
