@@ -112,7 +112,7 @@ export const kiosco = {
 
 const course = [
   [
-    [-1.03, 0],
+    [-0.94, 0],
     [0.5, 0],
   ],
   {
@@ -127,13 +127,20 @@ const course = [
       ],
     ],
     to: [
-      [1.03, 0],
+      [0.94, 0],
       [-0.35, 0],
     ],
   },
 ] as const
 
-/** A stream through the lot, and a footbridge over its middle. */
+/** Where the stream begins and where it ends. */
+const ponds = (fill: string, grown: number): ShapePart[] =>
+  [
+    [-0.94, 0.46],
+    [0.94, -0.38],
+  ].map(([x, y]) => ({ shape: 'ellipse', cx: [x, 0], cy: [y, 0], rx: [1.5, grown], ry: [1, grown], fill }))
+
+/** A stream from pond to pond, and a footbridge over its middle. */
 export const parkRiver = {
   inset: 0.86,
   heightM: 1.5,
@@ -150,7 +157,9 @@ export const parkRiver = {
       shape: 'group',
       s: { k: 0.34, min: 7, max: 13 },
       parts: [
+        ...ponds('$bank', 2.5),
         { shape: 'stroke', pts: course, stroke: '$bank', width: [1, 5], cap: 'round' },
+        ...ponds('$water', 0),
         { shape: 'stroke', pts: course, stroke: '$water', width: [1, 0], cap: 'round' },
         { shape: 'stroke', pts: course, stroke: '$sheen', width: [0.28, 0], cap: 'round' },
         {
