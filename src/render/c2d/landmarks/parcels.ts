@@ -16,8 +16,8 @@ const { decor, defaultTone, labelFg, sponsor } = assetCatalogue.parcels
 /** How far a lot's towers, trees and shadows reach beyond its box. */
 const REACH = 60
 
-export function drawParcelProps(view: ViewRect) {
-  for (const parcel of world.PARCELS) if (boxesOverlap(parcel, view, REACH)) drawParcel(parcel)
+export function drawParcelProps(view: ViewRect, reach = REACH) {
+  for (const parcel of world.PARCELS) if (boxesOverlap(parcel, view, reach)) drawParcel(parcel, view)
 }
 
 /** Their water moves, and the rest of a lot stands still. */
@@ -27,11 +27,11 @@ export function drawParcelFountains(view: ViewRect) {
   }
 }
 
-function drawParcel(parcel: Parcel) {
+function drawParcel(parcel: Parcel, view: ViewRect) {
   const use = useOf(parcel)
   const { cx, cy, ang, hw } = parcelFrame(parcel)
   if (use.prop) paintProp(use.prop, cx, cy, { ang, scale: Math.min(1, hw / (use.fit ?? hw)) })
-  if (use.scene) drawParcelScene(parcel, use.scene)
+  if (use.scene) drawParcelScene(parcel, use.scene, view)
   if (parcel.kiosco) drawParcelScene(parcel, decor.kiosco.scene)
   if (parcel.river) drawParcelScene(parcel, decor.river.scene)
   if (parcel.statue) drawDecorProp(parcel, 'statue')

@@ -6,7 +6,7 @@ import type { SceneRecipe } from '../../../assets/scenes/sceneTypes.ts'
 import { own } from '../../../basics/own.ts'
 import type { Parcel } from '../../../world/manifestTypes.ts'
 import { PX_PER_M } from '../../../world/scale.ts'
-import { drawing } from '../drawing.ts'
+import { drawing, type ViewRect } from '../drawing.ts'
 import { resolveValues } from '../parts/formula.ts'
 import { scatterLayout } from '../parts/layout.ts'
 import { evalOn, type PaintOptions } from '../parts/options.ts'
@@ -15,7 +15,7 @@ import { TAU } from '../parts/paths.ts'
 import { type Planted, paintGrove } from '../plants/plants.ts'
 import { renderLook } from '../renderLook.ts'
 import { shadowForHeight, sunShadowRgba } from '../shadows.ts'
-import { parcelFrame } from '../shapes.ts'
+import { parcelFrame, pointInBox } from '../shapes.ts'
 import { followPalette } from './drawScene.ts'
 import { paintSceneVerb } from './sceneVerbs.ts'
 
@@ -53,8 +53,11 @@ export function isPlanted(parcel: Pick<Parcel, 'use'>): boolean {
   return !!recipe?.parts?.some(isTrees)
 }
 
-/** Whether there is such a scene and the lot shows it. */
-export function drawParcelScene(parcel: Parcel, name: string): boolean {
+/** How far a tree's crown and its evening shadow reach from its foot, in world px. */
+const TREE_REACH = 50
+
+/** Whether there is such a scene and the lot shows it. Trees outside the view are left out. */
+export function drawParcelScene(parcel: Parcel, name: string, view?: ViewRect): boolean {
   const recipe: SceneRecipe | undefined = own(assetCatalogue.scenes as Readonly<Record<string, SceneRecipe>>, name)
   if (!recipe?.parts) return false
   const { cx, cy, ang, hw, hh } = parcelFrame(parcel)
@@ -96,7 +99,7 @@ export function drawParcelScene(parcel: Parcel, name: string): boolean {
     shadowInk: SHADOW_INK,
   }
 
-  for (const part of recipe.parts) if (isTrees(part)) plantTrees(part, options, cx, cy, ang)
+  for (const part of recipe.parts) if (isTrees(part)) plantTrees(part, options, cx, cy, ang, view)
   const others = recipe.parts.filter((part) => !isTrees(part))
   if (!others.length) return true
   const ctx = drawing.currentContext
@@ -108,12 +111,14 @@ export function drawParcelScene(parcel: Parcel, name: string): boolean {
   return true
 }
 
-function plantTrees(part: PartOf<'scatter'>, options: PaintOptions, cx: number, cy: number, ang: number) {
+function plantTrees(part: PartOf<'scatter'>, options: PaintOptions, cx: number, cy: number, ang: number, view?: ViewRect) {
   const c = Math.cos(ang)
   const s = Math.sin(ang)
   const trees: Planted[] = []
   scatterLayout(part, options, (_, { dx, dy, scale }) => {
-    trees.push({ x: cx + dx * c - dy * s, y: cy + dx * s + dy * c, s: scale, k: part.species })
+    const x = cx + dx * c - dy * s
+    const y = cy + dx * s + dy * c
+    if (!view || pointInBox(x, y, view, TREE_REACH)) trees.push({ x, y, s: scale, k: part.species })
   })
   paintGrove(trees)
 }
