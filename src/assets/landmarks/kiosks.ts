@@ -34,7 +34,7 @@ const stallSouth = ({ name, cloth, dish, servings, width = 32 }: Stall, aside = 
 }
 
 /** For a kiosk whose street or lane lies south of it. */
-const stallNorth = ({ name, cloth, dish, servings, width = 32 }: Stall, aside = 0): LandmarkRecipe => {
+const stallNorth = ({ name, cloth, dish, servings, width = 32 }: Stall, aside = 0, pillY = -46): LandmarkRecipe => {
   const x = -width / 2
   return {
     aside,
@@ -45,7 +45,7 @@ const stallNorth = ({ name, cloth, dish, servings, width = 32 }: Stall, aside = 
       ...awning({ x: x - 2, y: -25, w: width + 4, h: 10 }, [cloth, ink.white], width > 40 ? 11 : 7),
       ...counter(width, -14, servings),
       at(0, -19, dish),
-      pill(name, -46, cloth),
+      pill(name, pillY, cloth),
     ],
   }
 }
@@ -202,7 +202,8 @@ export const kiosks: Readonly<Record<string, LandmarkRecipe>> = {
   // Here a stall south of the point would stand in the street.
   kios_centro: stallSouth(ceviche, 6),
   kios_cocal: stallNorth(vigoron),
-  kios_cocal2: stallNorth(papicarne, 18),
+  // The fifth stage turns the map, and a name on the far side would lie across the stall.
+  kios_cocal2: stallNorth(papicarne, 18, 30),
   kios_mata: stallNorth(mariscada, 44),
   kios_chac: stallNorth(papicarne, 6),
   kios_barr: stallNorth(papicarne, -6),
