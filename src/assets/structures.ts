@@ -86,7 +86,8 @@ const bridge = {
     sagY: -14,
     hangerDeck: -4,
     mid: div('len', 2),
-    labelY: add('halfDeck', 14),
+    /** The name stays level, so it needs half its width beside the deck. */
+    labelY: add('halfDeck', 66),
   },
   parts: [
     { shape: 'rect', x: -32, y: '$deckY', w: 32, h: '$deckH', fill: '$ramp' },

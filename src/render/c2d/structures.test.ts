@@ -1,9 +1,12 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { fixtureManifest, fixtureTileIndex } from '../../../test/fixtureWorld.ts'
 import { installCanvasTypes, type RecordingContext, recordingContext } from '../../../test/recordingContext.ts'
 import { PIER_STYLES, structures } from '../../assets/structures.ts'
 import { state } from '../../game/state.ts'
+import { createWorld } from '../../world/createWorld.ts'
+import { setWorld } from '../../world/current.ts'
 import type { TileBuilding } from '../../world/tileTypes.ts'
-import { drawFerry } from './bridgeAndFerries.ts'
+import { drawBridge, drawFerry } from './bridgeAndFerries.ts'
 import { drawBuilding } from './buildings.ts'
 import { drawing } from './drawing.ts'
 import { paintLight } from './lamps.ts'
@@ -97,4 +100,21 @@ test.each([
 test('a lamp with a negative intensity has no halo', () => {
   paintLight('warm', 0, 0, { intensity: -1, night: true })
   expect(recording.named('createRadialGradient')).toEqual([])
+})
+
+test('the bridge lies along its road, seen from either bank', () => {
+  // Its record keeps the box of the road, which runs north and leans a little.
+  const bridge = { x0: 57431, x1: 57527, cy: 29002, deckW: 60, towers: [57445, 57513], towerH: 180, pts: [57527, 29367, 57431, 28742] }
+  setWorld(createWorld({ ...fixtureManifest, bridge }, fixtureTileIndex()))
+  const deckAt = (y: number) => {
+    recording = recordingContext()
+    drawing.currentContext = recording.ctx
+    drawBridge({ x0: 57300, y0: y - 100, x1: 57700, y1: y + 100 })
+    const [{ transform }] = recording.named('fillRect')
+    return [Math.round(transform[4]), Math.round(transform[5]), Math.round((Math.atan2(transform[1], transform[0]) * 180) / Math.PI)]
+  }
+  expect([deckAt(28700), deckAt(29400)]).toEqual([
+    [57431, 28742, 81],
+    [57431, 28742, 81],
+  ])
 })

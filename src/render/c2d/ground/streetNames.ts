@@ -32,7 +32,8 @@ function findPlaces(roads: readonly TileRoad[]): NamePlace[] {
   const wanted: NamePlace[] = []
   for (const road of roads) {
     const text = road.name || road.ref
-    if (!text || road.len < SHORTEST_PX || road.cls === 'pedestrian') continue
+    // A bridge lies over the name of its road, and has its own.
+    if (!text || road.len < SHORTEST_PX || road.cls === 'pedestrian' || road.bridge) continue
     for (let at = FIRST_PX; at < road.len; at += GAP_PX) {
       const { x, y } = pointAlongRoad(road, at)
       wanted.push({ x, y, text })
