@@ -25,6 +25,7 @@ import { SettingsScreen } from './menus/SettingsScreen.tsx'
 import { StageSelectScreen } from './menus/StageSelectScreen.tsx'
 import { SupportersScreen } from './menus/SupportersScreen.tsx'
 import { TitleScreen } from './menus/TitleScreen.tsx'
+import { GameTweaks } from './tweaks/GameTweaks.tsx'
 
 const back = () => send('back')
 const restart = () => send('restart')
@@ -133,6 +134,8 @@ export function App() {
       <ScreenBoundary fallback={reload} key={screen}>
         {bare.includes(screen) ? views[screen](place) : <div class="screen-anim">{views[screen](place)}</div>}
       </ScreenBoundary>
+      {/* Outside of the screens, so that a pause leaves it as it is. */}
+      {(screen === 'playing' || screen === 'paused') && <GameTweaks />}
       <RotateHint />
     </>
   )

@@ -86,6 +86,7 @@ test('every press belongs to one screen and to one control', async () => {
   await page.getByText('English').click()
   await game.advance(0.1)
   expect(await page.locator('.page-title').textContent()).toBe('SETTINGS')
+  expect(await page.evaluate(() => document.documentElement.lang)).toBe('en')
 
   // From the tabbed card the arrow leads on, and Enter starts what it led to.
   await page.getByText('Back').click()
@@ -103,6 +104,24 @@ test('every press belongs to one screen and to one control', async () => {
   for (let repeat = 0; repeat < 4; repeat++) await page.keyboard.down('Escape')
   await game.advance(0.1)
   expect(await screenOf(game)).toBe('paused')
+
+  // The gamepad presses the main button, but not with what was held when the screen came.
+  await hold(0, true)
+  await game.advance(0.1)
+  expect(await screenOf(game)).toBe('playing')
+  await page.evaluate(() => {
+    window.Game.state.over = true
+  })
+  await game.advance(0.3)
+  // The last tap on the brake was meant for the run.
+  await page.keyboard.press(' ')
+  await game.advance(1)
+  expect(await screenOf(game)).toBe('over')
+  await hold(0, false)
+  await game.advance(0.1)
+  await hold(0, true)
+  await game.advance(0.1)
+  expect(await screenOf(game)).toBe('playing')
   expect(game.errors).toEqual([])
   await game.close()
 })

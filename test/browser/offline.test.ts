@@ -1,4 +1,4 @@
-import { createServer } from 'node:http'
+import { createServer, type RequestListener } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { expect, inject, test } from 'vitest'
 import { openGame } from '../pageDriver.js'
@@ -14,6 +14,12 @@ test('after one visit the game starts without a network, with the streets that w
   await close()
 })
 
+async function serve(answer: RequestListener) {
+  const server = createServer(answer)
+  await new Promise<void>((listening) => server.listen(0, 'localhost', listening))
+  return { address: `http://localhost:${(server.address() as AddressInfo).port}/`, close: () => server.close() }
+}
+
 /** The site behind a host that has its bad days: `moods` answer in the site's place. */
 async function moodyHost() {
   const moods = {
@@ -22,15 +28,13 @@ async function moodyHost() {
     lostFiles: (path: string) =>
       /\.\w+$/.test(path) ? new Response('<p>Home</p>', { headers: { 'content-type': 'text/html' } }) : undefined,
   }
-  const host = { mood: 'none' as keyof typeof moods, address: '', close: () => server.close() }
-  const server = createServer(async ({ url = '/' }, response) => {
+  const host = { mood: 'none' as keyof typeof moods }
+  const server = await serve(async ({ url = '/' }, response) => {
     const answer = moods[host.mood]?.(url) ?? (await fetch(new URL(url, inject('address'))))
     response.writeHead(answer.status, { 'content-type': answer.headers.get('content-type') ?? '' })
     response.end(Buffer.from(await answer.arrayBuffer()))
   })
-  await new Promise<void>((listening) => server.listen(0, 'localhost', listening))
-  host.address = `http://localhost:${(server.address() as AddressInfo).port}/`
-  return host
+  return Object.assign(host, server)
 }
 
 test('a host that answers with errors or with other pages harms neither the game nor its copy', async () => {
@@ -52,6 +56,35 @@ test('a host that answers with errors or with other pages harms neither the game
   }
   await close()
   host.close()
+})
+
+test("the publisher's content changes a running site, also from another host", async () => {
+  let content = ''
+  const publisher = await serve((_, response) => response.writeHead(200, { 'access-control-allow-origin': '*' }).end(content))
+  // The site as it is built with the publisher's address.
+  const site = await serve(async ({ url = '/' }, response) => {
+    const answer = await fetch(new URL(url, inject('address')))
+    const type = answer.headers.get('content-type') ?? ''
+    response.writeHead(200, { 'content-type': type })
+    const isScript = type.includes('javascript')
+    response.end(isScript ? (await answer.text()).replaceAll('/content.json', publisher.address) : Buffer.from(await answer.arrayBuffer()))
+  })
+  const { page, errors, close } = await openGame({ address: site.address, realTime: true })
+  const gold = () => page.evaluate(() => document.documentElement.style.getPropertyValue('--gold'))
+  await expect.poll(() => page.evaluate(() => !!navigator.serviceWorker.controller), { timeout: 30_000 }).toBe(true)
+  for (const [theme, shown] of [
+    ['{ "gold": " red " }', 'red'],
+    ['{ "gold": "lime" }', 'lime'],
+    ['{ "gold": ', 'lime'],
+  ]) {
+    content = `{ "version": 1, "ui": { "theme": ${theme} } }`
+    await page.reload()
+    await expect.poll(gold, { timeout: 30_000 }).toBe(shown)
+  }
+  expect(errors).toEqual([])
+  await close()
+  site.close()
+  publisher.close()
 })
 
 test('a first visit that the manifest never reaches says so, and offers another try', async () => {

@@ -64,6 +64,15 @@ test('coins are whole and never fewer than none', () => {
   expect(wallet.coins).toBe(0)
 })
 
+test('coins that an ad has doubled are not doubled again when the run goes on', () => {
+  state.progress!.coins = 0
+  Object.assign(state, { runCoins: 120, doubledCoins: 0 })
+  wallet.doubleRunCoins()
+  state.runCoins = 200
+  wallet.doubleRunCoins()
+  expect(wallet.coins).toBe(200)
+})
+
 test('a vehicle wears a bought colour until it gets its own back', () => {
   wallet.addCoins(80)
   wallet.buyColor('col_azul')

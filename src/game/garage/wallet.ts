@@ -51,6 +51,11 @@ export const wallet = {
     state.progress.coins = Math.max(0, wallet.coins + Math.round(n))
     notify()
   },
+  /** An ad's reward: what the run has earned once more, but for what was already paid twice. */
+  doubleRunCoins() {
+    wallet.addCoins(state.runCoins - state.doubledCoins)
+    state.doubledCoins = state.runCoins
+  },
   canAfford: (price: number) => wallet.coins >= price,
   spend(price: number): boolean {
     if (!state.progress || !wallet.canAfford(price)) return false

@@ -12,6 +12,7 @@ import { FocusButton } from '../kit/FocusButton.tsx'
 import { CoinIcon, Icon } from '../kit/Icon.tsx'
 import { grouped } from '../kit/numbers.ts'
 import { PageHead } from '../kit/PageHead.tsx'
+import { ScrollBody } from '../kit/ScrollBody.tsx'
 import { Toggle } from '../kit/Toggle.tsx'
 import { useRefresh, useTranslate } from '../kit/useRefresh.ts'
 import { type AskBuy, BuyButton, type Purchase } from './BuyButton.tsx'
@@ -66,11 +67,11 @@ export function ShopScreen({ ctx, onBack }: { ctx: ShopContext | null; onBack: (
             </Toggle>
           ))}
         </div>
-        <div class="page-body scrolly center-stack">
+        <ScrollBody>
           {medium && <VehicleTab medium={medium} start={ctx?.veh} askBuy={askBuy} key={tab} />}
           {Goods && <Goods askBuy={askBuy} veh={ctx?.veh} />}
           <ExtraItems tab={tab} askBuy={askBuy} />
-        </div>
+        </ScrollBody>
       </div>
       {purchase && <ConfirmPurchase {...purchase} onClose={() => setPurchase(null)} />}
     </div>

@@ -1,5 +1,7 @@
 // What lies over the canvas during a run. It reads the run anew at every render and keeps nothing of it.
+import { useState } from 'preact/hooks'
 import { SoundEngine } from '../../audio/SoundEngine.ts'
+import { nearestKiosk } from '../../game/orders/orders.ts'
 import { type DistrictToast, hasClock, state, timeRemaining } from '../../game/state.ts'
 import { writeStored } from '../../services/storage.ts'
 import { world } from '../../world/current.ts'
@@ -72,6 +74,22 @@ function toggleDebug() {
   writeStored('copaluz_debug', state.debug ? '1' : '0')
 }
 
+/** Whether the kiosk or the customer that the player is sent to lies further down the screen. */
+function wayLeadsDown() {
+  const { p, cam, carrying, mode, crossing } = state
+  // The tutorial's panel stands in the other place, and a crossing has its gates.
+  if (mode === 'tutorial' || crossing.active) return false
+  const { x, y } = carrying ? carrying.customer : (nearestKiosk(p).kiosk ?? p)
+  const { rot = 0 } = cam
+  return Math.sin(rot) * (x - p.x) + Math.cos(rot) * (y - p.y) > 0
+}
+
+/** Each tip chooses its place once, or it would jump with every turn of the road. */
+function StoryTip({ text }: { text: string }) {
+  const [aside] = useState(wayLeadsDown)
+  return <div class={`story-tip ${aside ? 'aside' : ''}`}>↳ {text}</div>
+}
+
 /** Without `onPause` the display has no buttons. */
 export function Hud({ onPause }: { onPause?: () => void }) {
   const t = useTranslate()
@@ -134,7 +152,7 @@ export function Hud({ onPause }: { onPause?: () => void }) {
         </div>
       )}
 
-      {state.storyTip && <div class="story-tip">↳ {state.storyTip}</div>}
+      {state.storyTip && <StoryTip text={state.storyTip} key={state.storyTip} />}
       {carrying && <MeltBar order={carrying} />}
     </div>
   )

@@ -1,5 +1,6 @@
 // What the tutorial points at in each of its steps: an animated finger, key caps, or a spot on the page.
 import { translate } from '../../i18n/text.ts'
+import { compassX } from '../../render/c2d/overlays/compass.ts'
 import { isCoarsePointer } from '../kit/pointer.ts'
 
 export interface Spot {
@@ -15,8 +16,8 @@ export interface Hint {
   spot?: Spot
 }
 
-/** The top centre of the window, where the way to the kiosk is shown. */
-const defaultSpot = (): Spot => ({ left: innerWidth / 2 - 36, top: 56, width: 72, height: 84 })
+/** Around the compass, which shows the way to the kiosk. */
+const defaultSpot = (): Spot => ({ left: compassX(innerWidth, innerHeight) - 36, top: 56, width: 72, height: 84 })
 
 /** The box of an element that is on the page and has a size, grown by the margin. */
 function elementSpot(selector: string, margin: number): Spot | null {

@@ -76,10 +76,6 @@ export function ResultsScreen({ hasNext, onAgain, onNext, onMenu, onContinue }: 
     setAdRuns(false)
     if (earned) reward()
   }
-  const double = () => {
-    wallet.addCoins(runCoins - doubledCoins)
-    state.doubledCoins = runCoins
-  }
   const MainButton = settled ? FocusButton : 'button'
   const Again = goesOn || canContinue || tutorial ? 'button' : MainButton
   // Whoever knows how to drive now wants to play, not to learn it again.
@@ -120,7 +116,7 @@ export function ResultsScreen({ hasNext, onAgain, onNext, onMenu, onContinue }: 
         <span class="coins-amount">+{grouped(runCoins + doubledCoins)}</span>
         <span class="coins-lbl">{t('results.coins')}</span>
         {canOffer && runCoins > doubledCoins && (
-          <button type="button" class="btn gold" disabled={adRuns} onClick={() => watchAd(double)}>
+          <button type="button" class="btn gold" disabled={adRuns} onClick={() => watchAd(wallet.doubleRunCoins)}>
             <Icon name="ad" size={15} /> {t('results.doubleAd')}
           </button>
         )}

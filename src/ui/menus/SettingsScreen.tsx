@@ -6,6 +6,7 @@ import { currentLanguage, languages, setLanguage } from '../../i18n/text.ts'
 import { privacyPage } from '../../services/settings.ts'
 import { Icon } from '../kit/Icon.tsx'
 import { PageHead } from '../kit/PageHead.tsx'
+import { ScrollBody } from '../kit/ScrollBody.tsx'
 import { Slider } from '../kit/Slider.tsx'
 import { Toggle } from '../kit/Toggle.tsx'
 import { useTranslate } from '../kit/useRefresh.ts'
@@ -29,7 +30,7 @@ export function SettingsScreen({ onBack, onTutorial, onSupporters }: Props) {
         <PageHead title={t('settings.title')} onBack={onBack}>
           <span class="settings-credits">{t('settings.credits', { version: VERSION })}</span>
         </PageHead>
-        <div class="page-body scrolly center-stack">
+        <ScrollBody>
           <div class="settings-rows">
             <div class="set-group">{t('settings.group.app')}</div>
             <LanguageRow />
@@ -57,7 +58,7 @@ export function SettingsScreen({ onBack, onTutorial, onSupporters }: Props) {
               </a>
             </SettingRow>
           </div>
-        </div>
+        </ScrollBody>
       </div>
     </div>
   )

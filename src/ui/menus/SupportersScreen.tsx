@@ -2,6 +2,7 @@ import { RemoteContent } from '../../services/content.ts'
 import { Icon } from '../kit/Icon.tsx'
 import type { IconName } from '../kit/icons.tsx'
 import { PageHead } from '../kit/PageHead.tsx'
+import { ScrollBody } from '../kit/ScrollBody.tsx'
 import { TipLink } from '../kit/TipLink.tsx'
 import { useRefresh, useTranslate } from '../kit/useRefresh.ts'
 
@@ -24,7 +25,7 @@ export function SupportersScreen({ onBack }: { onBack: () => void }) {
     <div class="title-shell">
       <div class="page-card">
         <PageHead title={t('sup.title')} onBack={onBack} />
-        <div class="page-body scrolly center-stack">
+        <ScrollBody>
           <p class="sup-body">{t('sup.body')}</p>
           {!groups.length && <p class="sup-empty">{t('sup.empty')}</p>}
           <div class="sup-groups">
@@ -44,7 +45,7 @@ export function SupportersScreen({ onBack }: { onBack: () => void }) {
             ))}
           </div>
           <TipLink class="btn gold" size={15} />
-        </div>
+        </ScrollBody>
       </div>
     </div>
   )

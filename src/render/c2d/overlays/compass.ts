@@ -14,6 +14,9 @@ const theme = overlayTheme.compass
 
 type Errand = 'crossing' | 'carrying' | 'idle'
 
+export const compassX = (viewportWidth: number, viewportHeight: number) =>
+  viewportHeight > theme.lowScreen ? viewportWidth / 2 : viewportWidth - theme.asideFromRight
+
 export function drawCompass(viewportWidth: number, viewportHeight: number) {
   const { p, carrying } = state
   const guide = nextGateGuide()
@@ -26,7 +29,7 @@ export function drawCompass(viewportWidth: number, viewportHeight: number) {
 
   const ctx = drawing.currentContext
   const errand = guide ? 'crossing' : carrying ? 'carrying' : 'idle'
-  const x = viewportHeight > theme.lowScreen ? viewportWidth / 2 : viewportWidth - theme.asideFromRight
+  const x = compassX(viewportWidth, viewportHeight)
   const metres = `${Math.round(away / PX_PER_M)} m`
   const place = guide && (guide.finish ? translate('crossing.finish') : `${guide.gate}/${guide.gates}`)
   paintCompass(ctx, x, theme.centreY, Math.atan2(dy, dx) + cameraRotation(), errand)
