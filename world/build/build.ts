@@ -24,7 +24,7 @@ import { dealMangroves, dealPalms, dealTrees, plantMedians, plantRows } from './
 import { placePois } from './pois.ts'
 import { type Ground, makeGround } from './raster.ts'
 import { type Atlas, type AtlasRoad, readAtlas } from './read.ts'
-import { atlasNear, type Region, reachOf, slopesOf } from './regions.ts'
+import { atlasNear, meets, type Region, reachOf, slopesOf } from './regions.ts'
 import { placeSigns } from './signs.ts'
 
 const fileRoad = ({ cls, w, pts, name, ref, gravel, barro, bridge, elev }: AtlasRoad): FileRoad => ({
@@ -140,7 +140,9 @@ export function buildWorld(write: (name: string, document: unknown) => void, reg
     )
   }
   const elsewhere = new Set(whole.roads.filter((road) => !atlas.roads.includes(road)).map(({ id }) => id))
-  const pois = placePois(features.buildings, atlas.roads, elsewhere)
+  // Beyond the region's edge no house is dealt in which a business could settle.
+  const beyond = region ? atlas.roads.filter(({ pts }) => !meets(pts, region.box)).map(({ id }) => id) : []
+  const pois = placePois(features.buildings, atlas.roads, new Set([...elsewhere, ...beyond]))
   const signs = placeSigns(atlas.roads, ground, elsewhere)
   if (!blocks) {
     const before = readBuiltManifest()

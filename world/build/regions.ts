@@ -57,13 +57,15 @@ const grown = ({ x0, y0, x1, y1 }: Box, px: number): Box => ({
 export const reachOf = ({ box }: Region): Box => grown(box, REACH_PX)
 export const slopesOf = ({ box }: Region): Box => grown(box, SLOPE_PX)
 
+export function meets(pts: FlatPoints, box: Box): boolean {
+  const { x0, y0, x1, y1 } = flatBounds(pts)
+  return x0 < box.x1 && x1 > box.x0 && y0 < box.y1 && y1 > box.y0
+}
+
 /** Streets, houses and rows that lie in reach of the region; its shores and heights stay whole. */
 export function atlasNear(atlas: Atlas, region: Region): Atlas {
   const reach = reachOf(region)
-  const near = ({ pts }: { pts: FlatPoints }) => {
-    const { x0, y0, x1, y1 } = flatBounds(pts)
-    return x0 < reach.x1 && x1 > reach.x0 && y0 < reach.y1 && y1 > reach.y0
-  }
+  const near = ({ pts }: { pts: FlatPoints }) => meets(pts, reach)
   return {
     ...atlas,
     roads: atlas.roads.filter(near),
