@@ -70,7 +70,7 @@ export async function ensureWorld(/** @type {string | undefined} */ region = und
 if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href) {
   ensurePackages()
   const [command = 'build', ...args] = process.argv.slice(2)
-  const region = /--region ([a-z]+)/.exec(args.join(' '))?.[1]
+  const region = /--region ([a-z]+|\d+_[\d_-]+)/.exec(args.join(' '))?.[1]
   if (command === 'streets') await bundle()
   else process.exitCode = await ensureWorld(region)
   if (!process.exitCode && command !== 'build') process.exitCode = world(command, ...args)

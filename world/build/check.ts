@@ -421,20 +421,18 @@ const byTile = (a: string, b: string) => a.localeCompare(b, 'en', { numeric: tru
 export function reviewRegion(region: Region): string {
   const built = readBuiltWorld(region)
   const open = steps.map(({ name, faults }) => ({ name, told: faults.flatMap((find) => [...find(built, () => true)]).sort(byTile) }))
-  const lines = open.map(({ name, told }) => `  ${name}: ${told.length ? `${told.length} findings` : 'whole'}`)
-  const next = open.find(({ told }) => told.length)
-  if (!next)
-    return [
-      `${region.name}, ${region.tiles.size} tiles:`,
-      ...lines,
-      'Set its tiles to "done" in tiles.tsv and check the whole world.',
-    ].join('\n')
-  const more = next.told.length - SHOWN
-  return [
-    `${region.name}, ${region.tiles.size} tiles:`,
-    ...lines,
-    `Next, the ${next.name}:`,
-    ...next.told.slice(0, SHOWN).map((fault) => `  ${fault}`),
-    ...(more > 0 ? [`  and ${more} more`] : []),
-  ].join('\n')
+  const tiles = region.tiles.size
+  const lines = [
+    `${region.name}, ${tiles} ${tiles > 1 ? 'tiles' : 'tile'}:`,
+    ...open.map(({ name, told }) => `  ${name}: ${told.length ? `${told.length} open` : 'whole'}`),
+  ]
+  const left = open.filter(({ told }) => told.length)
+  if (!left.length) return [...lines, 'All is as it is known: set it to "done" in tiles.tsv and check the whole world.'].join('\n')
+  // A few findings are told at once, many step by step.
+  const few = left.reduce((sum, { told }) => sum + told.length, 0) <= SHOWN
+  for (const { name, told } of few ? left : left.slice(0, 1)) {
+    lines.push(`Next, the ${name}:`, ...told.slice(0, SHOWN).map((fault) => `  ${fault}`))
+    if (told.length > SHOWN) lines.push(`  and ${told.length - SHOWN} more`)
+  }
+  return lines.join('\n')
 }

@@ -28,9 +28,10 @@ export function readTiles(row: Row): number[] {
   })
 }
 
+/** A region by its name, or tiles such as 31_10 or 31_10-32_11. */
 export function readRegion(name: string): Region {
   const rows = readTable('regions.tsv', ['region', 'tiles'])
-  const row = rows.find(({ cells }) => cells.region === name)
+  const row = /^\d/.test(name) ? { at: '--region', cells: { tiles: name } } : rows.find(({ cells }) => cells.region === name)
   if (!row) throw new Error(`"${name}" is not a region; known: ${rows.map(({ cells }) => cells.region).join(', ')}`)
   const tiles = readTiles(row)
   const frames = tiles.map(tileFrame)
