@@ -152,15 +152,12 @@ interface Blocks {
 export function findBlocks(ground: Ground): Blocks {
   const { row, from, to, parent } = findRuns(ground)
   const water = distancesToWater(ground)
-  const plots = new Map<number, { cells: number; distance: number; wood?: string }>()
+  const plots = new Map<number, { cells: number; wood?: string }>()
   for (let run = 0; run < row.length; run++) {
     const at = root(parent, run)
-    const plot = plots.get(at) ?? { cells: 0, distance: 0 }
+    const plot = plots.get(at) ?? { cells: 0 }
     plots.set(at, plot)
-    const cells = to[run] - from[run]
-    plot.cells += cells
-    const field = Math.floor(row[run] / FIELD_CELLS) * water.cols + Math.floor((from[run] + to[run]) / 2 / FIELD_CELLS)
-    plot.distance += cells * water.px[field]
+    plot.cells += to[run] - from[run]
   }
 
   const cuadras: Cuadra[] = []
@@ -170,11 +167,11 @@ export function findBlocks(ground: Ground): Blocks {
     const poly = thinRing(traceOutline(ground, row[run], from[run]), large ? 28 : 6)
     const { x0, y0, x1, y1 } = flatBounds(poly)
     if (poly.length < 8 || Math.min(x1 - x0, y1 - y0) < SQUARE_CELLS * CELL) continue
+    const [cx, cy] = centreOf(poly)
     if (large) {
-      const distance = plot.distance / plot.cells
+      const distance = water.px[Math.floor(cy / FIELD_PX) * water.cols + Math.floor(cx / FIELD_PX)]
       plot.wood = distance < COAST_PX ? 'seco' : distance > INLAND_PX ? 'altura' : 'monte'
     }
-    const [cx, cy] = centreOf(poly)
     cuadras.push({
       id: `cuadra_${seedOf(`${row[run]} ${from[run]}`).toString(36).padStart(7, '0')}`,
       name: `Cuadra ${cuadras.length + 1}`,
