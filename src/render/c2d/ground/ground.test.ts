@@ -37,6 +37,13 @@ test('a beach has its surf once the ground on both sides of its edge is there', 
   expect(runs()[0].nrm[0]).toBe(1)
 })
 
+test('no surf breaks on the inland side of a beach whose island is felt as water', async () => {
+  const island = [21900, 15500, 22300, 15500, 22300, 16000, 21900, 16000]
+  setWorld(createWorld({ ...fixtureManifest, beaches: [beach], waters: [], landPolys: [island] }, fixtureTileIndex()))
+  await world.ready(22000, 15750, 400, 200)
+  expect(shoreRuns(landWaterPaths().beach[0], 0).runs).toEqual([])
+})
+
 test('from low to high water the surf comes 26 px up the beach', async () => {
   await world.ready(22000, 15750, 400, 200)
   const surfAt = (tide: number) => {

@@ -10,7 +10,7 @@ import { blendWeatherPalette } from '../palettes.ts'
 import { boundsOfPoints, boxesOverlap } from '../shapes.ts'
 import { currentSwell, seaIntensity, seaPalette } from './seaPalette.ts'
 import { strokeWith } from './swell.ts'
-import { landWaterPaths, type Outline } from './waterBodies.ts'
+import { isDrawnAsLand, landWaterPaths, type Outline } from './waterBodies.ts'
 
 /** A stretch of a beach's edge with water on one side. */
 interface ShoreRun {
@@ -50,6 +50,8 @@ export function shoreRuns(beach: Outline, index: number): BeachShore {
   return shore
 }
 
+const isSea = (x: number, y: number) => world.surfaceAt(x, y) === Surface.WATER && !isDrawnAsLand(x, y)
+
 function seaSide(pts: FlatPoints, i: number): number | undefined {
   const j = (i + 2) % pts.length
   const dx = pts[j] - pts[i]
@@ -61,8 +63,8 @@ function seaSide(pts: FlatPoints, i: number): number | undefined {
   const nx = (-dy / length) * PROBE_PX
   const ny = (dx / length) * PROBE_PX
   if (!world.groundKnown(x + nx, y + ny) || !world.groundKnown(x - nx, y - ny)) return undefined
-  const left = world.surfaceAt(x + nx, y + ny) === Surface.WATER
-  const right = world.surfaceAt(x - nx, y - ny) === Surface.WATER
+  const left = isSea(x + nx, y + ny)
+  const right = isSea(x - nx, y - ny)
   return Number(left) - Number(right)
 }
 

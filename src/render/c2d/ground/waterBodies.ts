@@ -55,6 +55,10 @@ export function waterBodyAt(x: number, y: number): number {
   return landWaterPaths().water.findIndex(({ pts, aabb }) => pointInBox(x, y, aabb, 0) && windings(pts, x, y) !== 0)
 }
 
+/** Whether the picture shows land there. Some islands are felt as water behind their sand, so that boats stop at it. */
+export const isDrawnAsLand = (x: number, y: number) =>
+  waterBodyAt(x, y) === OPEN_SEA && landWaterPaths().land.some(({ pts, aabb }) => pointInBox(x, y, aabb, 0) && windings(pts, x, y) !== 0)
+
 function waterOfTheBaths(water: Outline[]): number {
   const { BALNEARIO } = world
   if (!BALNEARIO) return -1
