@@ -24,19 +24,18 @@ test('from the title to the results: three copaluces reach their customers, and 
   expect(await screenOf(game)).toBe('playing')
   await game.page.evaluate(installPilot)
 
-  for (let order = 1; order <= 3; order++) {
-    await game.page.evaluate(() => {
-      const kiosk = window.WORLD2D.landmarkById('kios_faro')!
-      return window.rideTo(kiosk.x, kiosk.y, () => window.Game.state.carrying !== null)
-    })
-    const delivered = await game.page.evaluate(async () => {
+  // A car may cost an order on the way: then the courier fetches another, as anybody would.
+  const isOver = () => game.page.evaluate(() => window.Game.state.over)
+  for (let ride = 1; ride <= 6 && !(await isOver()); ride++) {
+    await game.page.evaluate(async () => {
       const { state } = window.Game
-      const { customer } = state.carrying!
-      await window.rideTo(customer.x, customer.y, () => state.carrying === null || state.over)
-      return state.deliveries
+      const kiosk = window.WORLD2D.landmarkById('kios_faro')!
+      await window.rideTo(kiosk.x, kiosk.y, () => state.carrying !== null || state.over)
+      const customer = state.carrying?.customer
+      if (customer) await window.rideTo(customer.x, customer.y, () => state.carrying === null || state.over)
     })
-    expect(delivered).toBe(order)
   }
+  expect(await game.page.evaluate(() => window.Game.state.deliveries)).toBe(3)
 
   await game.advance(0.3)
   expect(await screenOf(game)).toBe('over')
