@@ -23,3 +23,15 @@ test('a known summit stands on a hill, not on a needle, and slopes down to its n
   }
   expect(steepest).toBeLessThan(100)
 })
+
+test('a known row of heights is kept, and the ground beside it follows', () => {
+  const tiles = Array.from({ length: TILE_COLS * TILE_ROWS }, (_, i) => ({ tile: `${i}`, heights: true }) as TileInventory)
+  const tile = 12 * TILE_COLS + 20
+  tiles[tile].zMax = 90
+  const row = { id: 'north', kind: 'row' as const, m: [2, 5, 9, 4], ramp: 160, pts: [40_000, 24_160] }
+  const ground = raiseGround([row], tiles)[tile]!
+  const heights = [0, 1, 2, 3, 4, 5].map((j) => [...ground.slice(j * SAMPLES, j * SAMPLES + 5)])
+  expect(heights[2]).toEqual([20, 50, 90, 40, 0])
+  expect(heights[3]).toEqual([13, 33, 60, 27, 0])
+  expect([heights[5], Math.max(...ground)]).toEqual([[0, 0, 0, 0, 0], 90])
+})

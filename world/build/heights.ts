@@ -17,11 +17,7 @@ const STEEPEST_DM = 70
 const EASING_PASSES = 60
 
 function apply(z: Float32Array, { kind, m, ramp, pts }: HeightStep, { x0, y0, x1, y1 }: Box) {
-  const dm = m * 10
-  if (kind === 'sample') {
-    z[Math.floor(pts[1] / PITCH) * COLS + Math.floor(pts[0] / PITCH)] = dm
-    return
-  }
+  const dm = m[0] * 10
   const inside = new Set<number>()
   if (kind === 'level') {
     eachSpanOn([pts], PITCH, COLS, ROWS, (row, from, to) => {
@@ -37,6 +33,21 @@ function apply(z: Float32Array, { kind, m, ramp, pts }: HeightStep, { x0, y0, x1
       const at = row * COLS + col
       const distance = inside.has(at) ? 0 : nearestOnLine(pts, (col + 0.5) * PITCH, (row + 0.5) * PITCH, kind === 'level').distance
       if (distance < ramp || !distance) z[at] = dm + ((z[at] - dm) * distance) / (ramp || 1)
+    }
+  }
+}
+
+const firstSample = ({ pts }: HeightStep) => Math.floor(pts[1] / PITCH) * COLS + Math.floor(pts[0] / PITCH)
+
+/** Sets a row of samples, and leads the ground north and south of it towards them. */
+function layRow(z: Float32Array, step: HeightStep) {
+  const reach = Math.floor(step.ramp / PITCH)
+  for (const [i, m] of step.m.entries()) {
+    const middle = firstSample(step) + i
+    const rise = m * 10 - z[middle]
+    for (let j = -reach; j <= reach; j++) {
+      const at = middle + j * COLS
+      if (at >= 0 && at < z.length) z[at] += rise * (1 - Math.abs(j) / (reach + 1))
     }
   }
 }
@@ -108,7 +119,11 @@ const fromMiddle = (at: number) => Math.hypot((at % SAMPLES) - (SAMPLES - 1) / 2
 /** The 625 samples of every tile that has a lattice, by tile number; only those in the box have their shape. */
 export function raiseGround(steps: HeightStep[], inventory: TileInventory[], box = WHOLE): (Uint16Array | null)[] {
   const z = new Float32Array(COLS * ROWS)
-  for (const step of steps) apply(z, step, box)
+  const rows = steps.filter(({ kind }) => kind === 'row')
+  for (const step of steps) {
+    if (step.kind === 'row') layRow(z, step)
+    else apply(z, step, box)
+  }
 
   // A tile without a lattice lies at 0 m.
   const range = (limit: (tile: TileInventory) => number) =>
@@ -125,6 +140,9 @@ export function raiseGround(steps: HeightStep[], inventory: TileInventory[], box
   // Where the lowest and the highest ground of a tile are known, some sample reaches them: the one that is nearest to it
   // among those from which the ground can slope down to what is known of the neighbours.
   const pins = new Map<number, number>()
+  for (const step of rows) {
+    for (let at = firstSample(step), end = at + step.m.length; at < end; at++) pins.set(at, Math.round(z[at]))
+  }
   const tilePins = new Map<number, { at: number; dm: number }>()
   for (const [side, limits] of [
     [1, highest],
@@ -139,7 +157,8 @@ export function raiseGround(steps: HeightStep[], inventory: TileInventory[], box
       const cliff = (at: number) => (other ? Math.max(0, Math.abs(known - other.dm) - STEEPEST_DM * stepsBetween(at, other.at)) : 0)
       const score = (at: number) => (Math.min(0, (room[at] - known) * side) - cliff(at)) * 1000 + z[at] * side - fromMiddle(at)
       const spots = samplesOf(tile).filter((at) => inWorld(at) && !pins.has(at))
-      const best = spots.reduce((a, b) => (score(b) > score(a) ? b : a))
+      const met = samplesOf(tile).find((at) => pins.get(at) === known)
+      const best = met ?? spots.reduce((a, b) => (score(b) > score(a) ? b : a))
       pins.set(best, known)
       tilePins.set(tile, { at: best, dm: known })
       heap(z, best, known)

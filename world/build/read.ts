@@ -108,11 +108,12 @@ export interface PlantRow {
   pts: FlatPoints
 }
 
-const heightKinds = ['level', 'ridge', 'sample'] as const
+const heightKinds = ['level', 'ridge', 'row'] as const
 export interface HeightStep {
   id: string
   kind: (typeof heightKinds)[number]
-  m: number
+  /** One height, or those of a row's samples from west to east. */
+  m: number[]
   ramp: number
   pts: FlatPoints
 }
@@ -132,6 +133,13 @@ export function number(row: Row, column: string, missing?: number): number {
   const value = Number(text)
   if (text === '' || !Number.isFinite(value)) throw new AtlasError(row.at, `${column} is "${text}", not a number`)
   return value
+}
+
+export function numbers(row: Row, column: string): number[] {
+  const values = row.cells[column].split(' ').map(Number)
+  if (row.cells[column] === '' || !values.every(Number.isFinite))
+    throw new AtlasError(row.at, `${column} is "${row.cells[column]}", not numbers`)
+  return values
 }
 
 export function oneOf<T extends string>(row: Row, column: string, known: readonly T[]): T {
@@ -366,7 +374,7 @@ export function readAtlas() {
       (row): HeightStep => ({
         id: row.cells.id,
         kind: oneOf(row, 'kind', heightKinds),
-        m: number(row, 'm'),
+        m: numbers(row, 'm'),
         ramp: number(row, 'ramp', 0),
         pts: points(row, 1),
       }),
