@@ -120,10 +120,9 @@ const fromMiddle = (at: number) => Math.hypot((at % SAMPLES) - (SAMPLES - 1) / 2
 export function raiseGround(steps: HeightStep[], inventory: TileInventory[], box = WHOLE): (Uint16Array | null)[] {
   const z = new Float32Array(COLS * ROWS)
   const rows = steps.filter(({ kind }) => kind === 'row')
-  for (const step of steps) {
-    if (step.kind === 'row') layRow(z, step)
-    else apply(z, step, box)
-  }
+  for (const step of steps) if (step.kind !== 'row') apply(z, step, box)
+  // Last of all, so that no shape in a later table moves what is known.
+  for (const step of rows) layRow(z, step)
 
   // A tile without a lattice lies at 0 m.
   const range = (limit: (tile: TileInventory) => number) =>
