@@ -68,8 +68,10 @@ const kinds: Record<string, (row: Row, roads: AtlasRoad[], ground: Ground) => Si
       ),
     ),
   bus: (row, roads) =>
-    pairs(points(row, 1)).map(([px, py]) => {
-      const { road, x, y, ang } = nearestStreet(roads, px, py)!
+    pairs(points(row, 1)).flatMap(([px, py]) => {
+      const spot = nearestStreet(roads, px, py)
+      if (!spot) return []
+      const { road, x, y, ang } = spot
       const along = { x, y, dx: Math.cos(ang), dy: Math.sin(ang) }
       const side = (py - y) * along.dx - (px - x) * along.dy < 0 ? -1 : 1
       const [stopX, stopY] = beside(along, side * (road.w / 2 + STOP_BEYOND_KERB_PX)).map(Math.round)
