@@ -52,7 +52,9 @@ function dealFeatures(
   medianRuns: MedianRun[],
 ): Features {
   const avenue = plantMedians(medianRuns)
-  const drawn = plantRows(atlas.plants)
+  const known = readKnown()
+  const species = knownSpecies(known)
+  const drawn = plantRows(atlas.plants, (x, y) => species.get(tileOfPoint(x, y)))
   for (const { x, y } of drawn.trees) occupy(lattice, [x - 4, y - 4, x + 4, y - 4, x + 4, y + 4, x - 4, y + 4], STANDING)
   const named = placeBuildings(atlas.places)
   const old = atlas.areas.filter(({ use }) => use === 'casonas').flatMap((area) => oldHouses(area, lattice))
@@ -68,9 +70,7 @@ function dealFeatures(
   }
   const standing = cutLayers({ ...features, buildings: [...old, ...named] })
 
-  const known = readKnown()
   const sizes = knownSizes(known)
-  const species = knownSpecies(known)
   for (const tile of tiles) {
     const { counts, done } = inventory[tile]
     const { x, y } = tileFrame(tile)
@@ -82,8 +82,8 @@ function dealFeatures(
     const [firstCol, firstRow] = [x / SQUARE_PX, y / SQUARE_PX]
     features.buildings.push(...dealHouses(lattice, firstCol, firstRow, done ? houses : Math.min(houses, lit), sizes.get(tile)))
     const toPlant = species.get(tile) ?? []
-    for (const { k = flora.defaults.treeSpecies } of standing[tile].trees ?? []) {
-      if (toPlant.includes(k)) toPlant.splice(toPlant.indexOf(k), 1)
+    for (const { k = flora.defaults.treeSpecies, line } of standing[tile].trees ?? []) {
+      if (line && toPlant.includes(k)) toPlant.splice(toPlant.indexOf(k), 1)
     }
     features.trees.push(...dealTrees(lattice, x, y, left('trees'), toPlant))
     features.palms.push(...dealPalms(lattice, x, y, left('palms')))

@@ -33,8 +33,11 @@ const palm = (x: number, y: number, chance: (what: number) => number, line?: str
   ...(line && { line }),
 })
 
-/** The rows that the atlas draws by hand. */
-export function plantRows(rows: PlantRow[]): { trees: Tree[]; palms: Palm[]; mangroves: Mangrove[] } {
+/** The rows that the atlas draws by hand. Their trees are of the species that the ground still lacks, if they belong to no planting run. */
+export function plantRows(
+  rows: PlantRow[],
+  lacking: (x: number, y: number) => string[] | undefined,
+): { trees: Tree[]; palms: Palm[]; mangroves: Mangrove[] } {
   const planted = { trees: [] as Tree[], palms: [] as Palm[], mangroves: [] as Mangrove[] }
   for (const { id, plant, line, step, off, pts } of rows) {
     const own = seedOf(id)
@@ -42,7 +45,7 @@ export function plantRows(rows: PlantRow[]): { trees: Tree[]; palms: Palm[]; man
     for (const [i, place] of places.entries()) {
       const chance = (what: number) => roll(own, i, what)
       const [x, y] = place.map((value, axis) => Math.round(value + (chance(3 + axis) - 0.5) * 2))
-      if (plant === 'tree') planted.trees.push(tree(x, y, chance, line))
+      if (plant === 'tree') planted.trees.push(tree(x, y, chance, line, line ? undefined : lacking(x, y)))
       else if (plant === 'palm') planted.palms.push(palm(x, y, chance, line))
       else planted.mangroves.push({ x, y, r: SMALLEST_CLUMP_PX + Math.floor(chance(1) * (LARGEST_CLUMP_PX - SMALLEST_CLUMP_PX + 1)) })
     }
