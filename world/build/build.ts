@@ -142,7 +142,7 @@ export function buildWorld(write: (name: string, document: unknown) => void, reg
   const elsewhere = new Set(whole.roads.filter((road) => !atlas.roads.includes(road)).map(({ id }) => id))
   // Beyond the region's edge no house is dealt in which a business could settle.
   const beyond = region ? atlas.roads.filter(({ pts }) => !meets(pts, region.box)).map(({ id }) => id) : []
-  const pois = placePois(features.buildings, atlas.roads, new Set([...elsewhere, ...beyond]))
+  const pois = placePois(atlas.places, features.buildings, atlas.roads, new Set([...elsewhere, ...beyond]))
   const signs = placeSigns(atlas.roads, ground, elsewhere)
   if (!blocks) {
     const before = readBuiltManifest()

@@ -3,7 +3,7 @@ import type { Poi } from '../../src/world/manifestTypes.ts'
 import type { FileBuilding } from '../../src/world/tileTypes.ts'
 import { AtlasError, type Row, readRegions } from './atlas.ts'
 import { centreOf, lineLength, walk } from './lines.ts'
-import { type AtlasRoad, points } from './read.ts'
+import { type AtlasRoad, type Place, points } from './read.ts'
 import { streetCalled } from './streets.ts'
 
 /** From the middle of the street to the house. */
@@ -18,7 +18,7 @@ interface House {
   y: number
 }
 
-function middle({ pts }: FileBuilding): House {
+function middle({ pts }: Pick<FileBuilding, 'pts'>): House {
   const [x, y] = centreOf(pts)
   return { x, y }
 }
@@ -57,7 +57,7 @@ function setApart(pois: Poi[]): Poi[] {
 }
 
 /** Those whose street is `elsewhere` are left out. */
-export function placePois(buildings: FileBuilding[], roads: AtlasRoad[], elsewhere: ReadonlySet<string>): Poi[] {
+export function placePois(places: Place[], buildings: FileBuilding[], roads: AtlasRoad[], elsewhere: ReadonlySet<string>): Poi[] {
   const rows = readRegions('pois', ['name', 'cat', 'street', 'pts']).filter(({ cells }) => !elsewhere.has(cells.street))
   const spots = new Map<Row, House>()
   const byStreet = new Map<string, Row[]>()
@@ -74,8 +74,8 @@ export function placePois(buildings: FileBuilding[], roads: AtlasRoad[], elsewhe
     for (const [i, house] of settle(its, streetCalled(its[0], id, roads), houses).entries()) spots.set(its[i], house)
   }
   return setApart([
-    ...buildings.flatMap((building) =>
-      building.name && building.cat ? [{ ...middle(building), name: building.name, cat: building.cat }] : [],
+    ...places.flatMap((place) =>
+      place.name && place.cat && !place.flags.has('unmarked') ? [{ ...middle(place), name: place.name, cat: place.cat }] : [],
     ),
     ...rows.map((row) => ({ ...spots.get(row)!, name: row.cells.name, cat: row.cells.cat })),
   ])

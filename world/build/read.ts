@@ -277,7 +277,7 @@ const readPlace = (row: Row): Place => {
     id,
     name: name || undefined,
     cat: cat === '-' ? null : cat || undefined,
-    flags: flagsOf(row, ['casona', 'ghost', 'building', 'label', 'marineBlock']),
+    flags: flagsOf(row, ['casona', 'ghost', 'building', 'label', 'marineBlock', 'unmarked']),
     color: color || undefined,
     roof: roof || undefined,
     wnd: wnd ? (Number(oneOf(row, 'wnd', ['0', '1'])) as 0 | 1) : undefined,
