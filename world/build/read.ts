@@ -160,7 +160,7 @@ const OUTSIDE_PX = 400
 
 /** Between two points of a bend a line turns by so much, radians; a shore on its lattice has no use for more. */
 const ROAD_TURN = 0.12
-const SHORE_TURN = 0.3
+const SHORE_TURN = 0.2
 /** How far roads run between two bends: those that go through the country, and those through villages and hills. */
 const HIGHWAY_SWING_PX = 1000
 const LANE_SWING_PX = 430
