@@ -8,7 +8,7 @@ import { layCourtyards } from './courtyards.ts'
 import { cutGrid, cutLayers, type Features, tileOfPoint } from './cut.ts'
 import { tileFrame } from './frame.ts'
 import { raiseGround, SAMPLES } from './heights.ts'
-import { dealHouses, oldHouses, placeBuildings } from './houses.ts'
+import { dealHouses, oldHouses, placeBuildings, sizesLeft } from './houses.ts'
 import { readInventory, type TileInventory } from './inventory.ts'
 import { kioskWays } from './kiosks.ts'
 import { knownSizes, knownSpecies, readKnown } from './known.ts'
@@ -80,7 +80,9 @@ function dealFeatures(
     // A street of a town that is only sketched has the houses of a street, not those of the town.
     const houses = counts.buildings.sure === 'least' ? Math.max(left('buildings'), lit - has('buildings')) : left('buildings')
     const [firstCol, firstRow] = [x / SQUARE_PX, y / SQUARE_PX]
-    features.buildings.push(...dealHouses(lattice, firstCol, firstRow, done ? houses : Math.min(houses, lit), sizes.get(tile)))
+    const told = sizes.get(tile)
+    const open = told && sizesLeft(told, standing[tile].buildings ?? [])
+    features.buildings.push(...dealHouses(lattice, firstCol, firstRow, done ? houses : Math.min(houses, lit), open))
     const toPlant = species.get(tile) ?? []
     for (const { k = flora.defaults.treeSpecies, line } of standing[tile].trees ?? []) {
       if (line && toPlant.includes(k)) toPlant.splice(toPlant.indexOf(k), 1)

@@ -1,6 +1,7 @@
 // Houses: hand-placed buildings as they are, old houses in rows, and for the rest what a tile is known to hold,
 // two squares deep along the streets, so that the middle of a block stays open.
-import type { FileBuilding } from '../../src/world/tileTypes.ts'
+import { flatBounds } from '../../src/world/tileFormat.ts'
+import type { Box, FileBuilding } from '../../src/world/tileTypes.ts'
 import { pick, roll, seedOf } from './dice.ts'
 import { CELL } from './frame.ts'
 import { isFree, isOnTrack, type Lattice, occupy, SQUARE_COLS, SQUARE_PX, STANDING, TILE_SQUARES, take } from './lattice.ts'
@@ -36,6 +37,14 @@ const usualSizes: HouseSizes = [
   [1, 2, 0.23],
   [1, 1, 0.518],
 ]
+
+/** The sizes that are left when some of a tile's houses already stand. */
+export function sizesLeft(sizes: HouseSizes, standing: FileBuilding[]): HouseSizes {
+  const boxes = standing.map(({ pts }) => flatBounds(pts))
+  const isSize = (m: number, n: number) => (box: Box) => box.x1 - box.x0 === m * SQUARE_PX - 4 && box.y1 - box.y0 === n * SQUARE_PX - 4
+  const left = sizes.map(([m, n, share]) => [m, n, Math.max(0, share - boxes.filter(isSize(m, n)).length)] as const)
+  return left.some(([, , share]) => share > 0) ? left : sizes
+}
 
 /** From the kerb to the middle of a square: the first two rows behind the sidewalk. */
 const FRONT_PX = 62
