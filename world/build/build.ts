@@ -14,7 +14,7 @@ import { kioskWays } from './kiosks.ts'
 import { knownSizes, knownSpecies, readKnown } from './known.ts'
 import { placeLamps } from './lamps.ts'
 import { layStadiums } from './landmarks.ts'
-import { keepFree, type Lattice, makeLattice, NO_HOUSES, occupy, SQUARE_PX, STANDING } from './lattice.ts'
+import { keepFree, type Lattice, makeLattice, NO_HOUSES, occupy, SQUARE_PX, STANDING, settle } from './lattice.ts'
 import { readLots } from './lots.ts'
 import { assembleManifest, coastSections, readGiven } from './manifest.ts'
 import { cutMedians, type MedianRun } from './medians.ts'
@@ -123,6 +123,7 @@ export function buildWorld(write: (name: string, document: unknown) => void, reg
   for (const { use, poly } of parcels) occupy(lattice, poly, use === 'park' ? NO_HOUSES : STANDING)
   for (const { use, pts } of atlas.areas) {
     if (use === 'open') occupy(lattice, pts, NO_HOUSES)
+    if (use === 'houses') settle(lattice, pts)
     if (use === 'ground') occupy(lattice, pts, STANDING)
   }
   const blocks = region ? undefined : findBlocks(ground)

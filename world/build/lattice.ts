@@ -2,7 +2,7 @@
 import { Surface } from '../../src/world/enums.ts'
 import type { FlatPoints } from '../../src/world/tileTypes.ts'
 import { CELL, TILE_PX, WORLD_H, WORLD_W } from './frame.ts'
-import { COLS, eachCellNear, eachSpan, type Ground } from './raster.ts'
+import { COLS, eachCellNear, eachSpan, eachSpanOn, type Ground } from './raster.ts'
 import type { AtlasRail, AtlasRoad } from './read.ts'
 
 export const SQUARE_PX = 20
@@ -82,6 +82,16 @@ export function occupy(lattice: Lattice, pts: FlatPoints, mark: Mark) {
       const at = j * SQUARE_COLS + i
       if (mark === STANDING || !lattice.taken[at]) lattice.taken[at] = mark
     }
+  })
+}
+
+/** A square that lies so far behind the kerb is as good as one in the first row. */
+const FIRST_ROW_PX = 40
+
+/** Lets houses stand in the polygon as if a street ran by. */
+export function settle({ kerb }: Lattice, pts: FlatPoints) {
+  eachSpanOn([pts], SQUARE_PX, SQUARE_COLS, SQUARE_ROWS, (j, from, to) => {
+    for (let at = j * SQUARE_COLS + from; at < j * SQUARE_COLS + to; at++) kerb[at] = Math.min(kerb[at], FIRST_ROW_PX)
   })
 }
 

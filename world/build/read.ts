@@ -64,6 +64,7 @@ const areaUses = {
   marine: Surface.ACERA,
   casonas: undefined,
   open: undefined,
+  houses: undefined,
   paving: undefined,
 } satisfies Record<string, Surface | undefined>
 export type AreaUse = keyof typeof areaUses
