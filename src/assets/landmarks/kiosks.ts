@@ -204,12 +204,12 @@ export const kiosks: Readonly<Record<string, LandmarkRecipe>> = {
   kios_cocal: stallNorth(vigoron),
   // The fifth stage turns the map, and a name on the far side would lie across the stall.
   kios_cocal2: stallNorth(papicarne, 18, 30),
-  kios_mata: stallNorth(mariscada, 44),
+  kios_mata: stallSouth(mariscada, -26),
   kios_chac: stallNorth(papicarne, 6),
   kios_barr: stallNorth(papicarne, -6),
   kios_barr2: stallNorth(papicarne),
   kios_roble2: stallNorth(mariscada),
   kios_esp: stallSouth(papicarne, 12),
   kios_esp2: stallSouth(mariscada, 12),
-  kios_cald2: stallSouth(papicarne, 36),
+  kios_cald2: stallSouth(papicarne, 4),
 }
