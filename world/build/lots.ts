@@ -1,5 +1,6 @@
 // Named lots: squares, parks, churches, schools. Their frames follow from their outlines.
 import type { Parcel, Stadium } from '../../src/world/manifestTypes.ts'
+import { pointInFlatRing } from '../../src/world/polygon.ts'
 import { flatBounds } from '../../src/world/tileFormat.ts'
 import type { Box, FlatPoints } from '../../src/world/tileTypes.ts'
 import { AtlasError, type Row, readRegions } from './atlas.ts'
@@ -108,12 +109,30 @@ function readLot(row: Row, stadiums: ReadonlyMap<string, Stadium>): Parcel {
   return parcel
 }
 
+/** As far towards the corners of its frame a courtyard's bushes reach, and by so much the frame shrinks until they are inside. */
+const BUSHES = 0.69
+const SHRINKING = 0.9
+const SMALLEST_FRAME = 0.2
+
+/** A triangle or a crescent has no room at the corners of its frame, so that is drawn in until what stands there is on the lot. */
+function frameInside(poly: FlatPoints, cx: number, cy: number, ang: number) {
+  const { hw, hh } = halfExtents(poly, cx, cy, ang)
+  const corners = [-1, 1].flatMap((x) => [-1, 1].map((y) => [x * hw * BUSHES, y * hh * BUSHES]))
+  const [cos, sin] = [Math.cos(ang), Math.sin(ang)]
+  const fits = (part: number) =>
+    corners.every(([x, y]) => pointInFlatRing(cx + (x * cos - y * sin) * part, cy + (x * sin + y * cos) * part, poly))
+  let part = 1
+  while (part > SMALLEST_FRAME && !fits(part)) part *= SHRINKING
+  return { hw: Math.round(hw * part), hh: Math.round(hh * part) }
+}
+
 /** A block's free middle as a lot, if it is large enough for one. */
 export function courtyardLot(id: string, poly: FlatPoints): Parcel[] {
   const box = flatBounds(poly)
   if (tooSmall(box)) return []
   const [cx, cy] = centreOf(poly)
-  return [{ id, name: 'Patio', use: 'patio', poly, cx, cy, ...box, slot: plate(cx, cy, box), ang: frameAngle(poly) }]
+  const ang = frameAngle(poly)
+  return [{ id, name: 'Patio', use: 'patio', poly, cx, cy, ...box, slot: plate(cx, cy, box), ang, ...frameInside(poly, cx, cy, ang) }]
 }
 
 /** Our own lots in the order of the tables, then those of the map by their number. */

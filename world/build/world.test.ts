@@ -1,6 +1,7 @@
 // The builder's rules on a corner of the world small enough to reckon by hand.
 import { expect, test } from 'vitest'
 import { Surface } from '../../src/world/enums.ts'
+import { pointInFlatRing } from '../../src/world/polygon.ts'
 import type { FileRoad } from '../../src/world/tileTypes.ts'
 import { findBlocks } from './blocks.ts'
 import { paintCoast } from './coast.ts'
@@ -9,6 +10,7 @@ import { cutLayers, type Features } from './cut.ts'
 import { dealHouses, oldHouses } from './houses.ts'
 import { placeLamps } from './lamps.ts'
 import { isFree, makeLattice, SQUARE_PX } from './lattice.ts'
+import { courtyardLot } from './lots.ts'
 import { cutMedians } from './medians.ts'
 import { paintDecks, paintMedians, paintStreets } from './paving.ts'
 import { layQuarter } from './quarters.ts'
@@ -148,6 +150,15 @@ test('a built-up block has its courtyard behind the houses, unless another lot i
   expect(yard.id).toMatch(new RegExp(`^patio_${Math.floor(west / SQUARE_PX)}_`))
   expect(Math.min(yard.x0 - block.x0, block.x1 - yard.x1, yard.y0 - block.y0, block.y1 - yard.y1)).toBeGreaterThan(40)
   expect(layCourtyards([block], houses, [[480, 440, 540, 440, 540, 500, 480, 500]])).toEqual([])
+})
+
+test('the bushes at the corners of a three-cornered courtyard stand on it', () => {
+  const [yard] = courtyardLot('yard', [0, 0, 400, 0, 400, 300])
+  const { cx, cy, ang = 0, hw = 0, hh = 0 } = yard
+  const [cos, sin] = [Math.cos(ang), Math.sin(ang)]
+  for (const [x, y] of [-0.52, 0.52].flatMap((a) => [-0.52, 0.52].map((b) => [a * hw, b * hh])))
+    expect(pointInFlatRing(cx + x * cos - y * sin, cy + x * sin + y * cos, yard.poly!)).toBe(true)
+  expect(Math.min(hw, hh)).toBeGreaterThan(20)
 })
 
 test('east of the old town houses stand on a railway only where there is no other room', () => {
