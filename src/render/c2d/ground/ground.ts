@@ -8,7 +8,7 @@ import { blendWeatherPalette, GREEN_COLORS, materials } from '../palettes.ts'
 import { boundsOfPoints, boxesOverlap, multiPolygonPath } from '../shapes.ts'
 import { paintBalneario, paintInlandWater } from './inlandWater.ts'
 import { paintShoreBreak } from './shore.ts'
-import { landWaterPaths, seaInView } from './waterBodies.ts'
+import { pathsAround, seaInView } from './waterBodies.ts'
 
 interface Shape {
   _path?: Path2D
@@ -22,7 +22,7 @@ export function paintGround(view: ViewRect, t: number) {
   const start = stopwatch()
   const ctx = drawing.currentContext
   const { land, sand } = blendWeatherPalette()
-  const paths = landWaterPaths()
+  const paths = pathsAround(view)
 
   ctx.fillStyle = land
   if (!seaInView(view)) ctx.fillRect(view.x0, view.y0, view.x1 - view.x0, view.y1 - view.y0)

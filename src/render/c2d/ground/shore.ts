@@ -10,7 +10,7 @@ import { blendWeatherPalette } from '../palettes.ts'
 import { boundsOfPoints, boxesOverlap } from '../shapes.ts'
 import { currentSwell, seaIntensity, seaPalette } from './seaPalette.ts'
 import { strokeWith } from './swell.ts'
-import { isDrawnAsLand, landWaterPaths, type Outline } from './waterBodies.ts'
+import { isDrawnAsLand, landWaterPaths, type Outline, pathsAround } from './waterBodies.ts'
 
 /** A stretch of a beach's edge with water on one side. */
 interface ShoreRun {
@@ -106,10 +106,26 @@ function runsAlong(pts: FlatPoints, sides: readonly (number | undefined)[]): Sho
   return runs
 }
 
-/** Begins a path along the run, moved toward the sea; a negative offset goes up the beach. */
+const SURF_PX = 60
+
+/** The stretch of the run that the view can show, from one point to another. */
+const shown = { from: 0, to: 0 }
+
+function findShown({ pts }: ShoreRun, view: ViewRect) {
+  shown.from = pts.length
+  shown.to = 0
+  for (let i = 2; i < pts.length; i += 2) {
+    if (Math.max(pts[i], pts[i - 2]) < view.x0 - SURF_PX || Math.min(pts[i], pts[i - 2]) > view.x1 + SURF_PX) continue
+    if (Math.max(pts[i + 1], pts[i - 1]) < view.y0 - SURF_PX || Math.min(pts[i + 1], pts[i - 1]) > view.y1 + SURF_PX) continue
+    shown.from = Math.min(shown.from, i - 2)
+    shown.to = i
+  }
+}
+
+/** Begins a path along the shown part of the run, moved toward the sea; a negative offset goes up the beach. */
 function offsetRunPath(ctx: Ctx, { pts, nrm }: ShoreRun, offset: number) {
   ctx.beginPath()
-  for (let i = 0; i < pts.length; i += 2) ctx.lineTo(pts[i] + nrm[i] * offset, pts[i + 1] + nrm[i + 1] * offset)
+  for (let i = shown.from; i <= shown.to; i += 2) ctx.lineTo(pts[i] + nrm[i] * offset, pts[i + 1] + nrm[i + 1] * offset)
 }
 
 function strokeRun(ctx: Ctx, run: ShoreRun, offset: number, ink: string, alpha: number, width: number) {
@@ -141,6 +157,7 @@ export function paintShoreBreak(view: ViewRect, t: number) {
   ctx.save()
   ctx.lineCap = ctx.lineJoin = 'round'
   const { beach } = landWaterPaths()
+  const near = pathsAround(view).beach
   for (let i = 0; i < beach.length; i++) {
     if (!boxesOverlap(beach[i].aabb, view, 40)) continue
     const { runs, phase } = shoreRuns(beach[i], i)
@@ -153,15 +170,17 @@ export function paintShoreBreak(view: ViewRect, t: number) {
     // Behind its front the wash leaves no dry sand.
     const flooded = Math.max(0, -front)
     ctx.save()
-    ctx.clip(beach[i].path)
+    ctx.clip(near[i].path)
     for (const run of runs) {
-      if (!boxesOverlap(run.aabb, view, 60)) continue
+      if (!boxesOverlap(run.aabb, view, SURF_PX)) continue
+      findShown(run, view)
       strokeRun(ctx, run, -(wetWidth + flooded) / 2, wet, 0.42, wetWidth + flooded)
       if (flooded) strokeRun(ctx, run, -flooded / 2, waterTop, 0.7, flooded)
     }
     ctx.restore()
     for (const run of runs) {
-      if (!boxesOverlap(run.aabb, view, 60)) continue
+      if (!boxesOverlap(run.aabb, view, SURF_PX)) continue
+      findShown(run, view)
       strokeRun(ctx, run, waterline + 11 + 12 * storm - 5 * foam, cap, (0.1 + 0.16 * foam) * (0.6 + storm), 2 + 2 * foam + 3 * storm)
       strokeRun(ctx, run, front + washWidth / 2, cap, 0.2 + 0.26 * wash + 0.12 * storm, washWidth)
       strokeRun(ctx, run, front, cap, 0.22 + 0.44 * wash, 1.2 + 1.1 * wash)

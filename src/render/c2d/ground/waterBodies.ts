@@ -2,7 +2,7 @@
 import { world } from '../../../world/current.ts'
 import { Surface } from '../../../world/enums.ts'
 import type { Box, FlatPoints, TileRecord } from '../../../world/tileTypes.ts'
-import { boundsOfPoints, multiPolygonPath, pointInBox, polylinePath } from '../shapes.ts'
+import { boundsOfPoints, boxesOverlap, clippedRing, grownBox, multiPolygonPath, pointInBox } from '../shapes.ts'
 
 export interface Outline {
   pts: FlatPoints
@@ -20,7 +20,7 @@ interface LandWaterPaths {
   baths: number
 }
 
-const outline = (pts: FlatPoints): Outline => ({ pts, path: polylinePath(pts, true), aabb: boundsOfPoints(pts) })
+const outline = (pts: FlatPoints): Outline => ({ pts, path: multiPolygonPath([pts]), aabb: boundsOfPoints(pts) })
 const outlines = (polygons: FlatPoints[]) => polygons.filter((pts) => pts.length >= 6).map(outline)
 
 let source: typeof world | undefined
@@ -35,6 +35,29 @@ export function landWaterPaths(): LandWaterPaths {
     source = world
   }
   return paths
+}
+
+/** How far beyond the view the outlines reach that it's painted from. */
+const AROUND_PX = 800
+
+let around: Box
+let cutFrom: LandWaterPaths
+let cut: LandWaterPaths
+
+/** The same outlines without what lies far outside the view: a coast has thousands of points, of which a picture shows a few dozen. */
+export function pathsAround(view: Box): LandWaterPaths {
+  const whole = landWaterPaths()
+  if (cutFrom !== whole || view.x0 < around.x0 || view.y0 < around.y0 || view.x1 > around.x1 || view.y1 > around.y1) {
+    // No stroke along a cut may reach into the view.
+    around = grownBox(view, AROUND_PX)
+    const box = grownBox(around, 100)
+    const near = (all: Outline[]) =>
+      all.map((found) => (boxesOverlap(found.aabb, box, 0) ? { ...found, path: multiPolygonPath([clippedRing(found.pts, box)]) } : found))
+    const sand = multiPolygonPath(whole.beach.filter(({ aabb }) => boxesOverlap(aabb, box, 0)).map(({ pts }) => clippedRing(pts, box)))
+    cut = { ...whole, land: near(whole.land), beach: near(whole.beach), water: near(whole.water), sand }
+    cutFrom = whole
+  }
+  return cut
 }
 
 /** How often the ring runs around the point. */
