@@ -85,13 +85,13 @@ export function occupy(lattice: Lattice, pts: FlatPoints, mark: Mark) {
   })
 }
 
-/** A square that lies so far behind the kerb is as good as one in the first row. */
-const FIRST_ROW_PX = 40
+/** Where the second row stands behind the kerb. */
+const SECOND_ROW_PX = 42
 
-/** Lets houses stand in the polygon as if a street ran by. */
+/** Lets houses stand in the polygon as in the second row of a street. */
 export function settle({ kerb }: Lattice, pts: FlatPoints) {
   eachSpanOn([pts], SQUARE_PX, SQUARE_COLS, SQUARE_ROWS, (j, from, to) => {
-    for (let at = j * SQUARE_COLS + from; at < j * SQUARE_COLS + to; at++) kerb[at] = Math.min(kerb[at], FIRST_ROW_PX)
+    for (let at = j * SQUARE_COLS + from; at < j * SQUARE_COLS + to; at++) kerb[at] = Math.min(kerb[at], SECOND_ROW_PX)
   })
 }
 
