@@ -22,9 +22,19 @@ test('the town is full within a moment, everybody on ground of their own', () =>
   drive(0.2)
   expect([traffic, vendors, animals, gulls, boats].map(({ length }) => length)).toEqual([14, 10, 8, 16, 6])
   const walkers = pedestrians.filter(({ road }) => road)
-  expect(pedestrians.length).toBeGreaterThanOrEqual(64)
+  expect(pedestrians.length).toBeGreaterThan(40)
   for (const { x, y } of walkers) expect([Surface.ACERA, Surface.ROAD]).toContain(world.surfaceAt(x, y))
   for (const { x, y } of traffic) expect(world.onRoad(x, y)).toBe(true)
+})
+
+test('a lonely road is not crowded: nobody sets out at the heels of another', () => {
+  startAt(22300, 15000)
+  drive(1 / 60)
+  const walkers = pedestrians.filter(({ road }) => road)
+  const together = walkers.filter((one) =>
+    walkers.some((other) => other !== one && other.road === one.road && Math.abs(other.s! - one.s!) < 55),
+  )
+  expect(together).toEqual([])
 })
 
 test('nobody is placed where the ground is still on its way', async () => {

@@ -4,7 +4,7 @@ import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
 import { pointAlongRoad } from '../../world/townLines.ts'
 import { npcSpeed } from '../data/npcTypes.ts'
-import type { Pedestrian } from '../figures.ts'
+import { type Pedestrian, pedestrians } from '../figures.ts'
 import { newPerson } from './person.ts'
 import { linesAround, spawnRadius, toAnchor } from './surroundings.ts'
 
@@ -15,12 +15,16 @@ const CROSSES_PER_FRAME = 0.0016
 /** How far from a street's end they turn back. */
 const END_MARGIN = 10
 
+/** On a lonely country road nobody comes who would walk at another's heels. */
+const APART_PX = 60
+
 const streets = linesAround(({ roads }) => roads.filter(({ cls, len }) => cls !== 'bridge' && len >= SHORTEST_STREET))
 
 export function spawnPedestrian(): Pedestrian | undefined {
   const road = anyOf(streets())
   if (!road) return
   const s = randomIn([20, road.len - 20])
+  if (pedestrians.some((other) => other.road === road && Math.abs((other.s ?? 0) - s) < APART_PX)) return
   const { x, y, ang } = pointAlongRoad(road, s)
   const baseOff = road.w / 2 + Math.max(4, world.ACERA_PX / 2)
   const first = eitherWay()
