@@ -5,7 +5,7 @@ import type { WoodlandMix } from '../../../assets/floraTypes.ts'
 import { own } from '../../../basics/own.ts'
 import { world } from '../../../world/current.ts'
 import { Surface } from '../../../world/enums.ts'
-import type { Cuadra } from '../../../world/manifestTypes.ts'
+import type { Cuadra, Parcel } from '../../../world/manifestTypes.ts'
 import { pointInFlatRing } from '../../../world/polygon.ts'
 import { drawing, type ViewRect } from '../drawing.ts'
 import { hash01 } from '../hash.ts'
@@ -48,6 +48,7 @@ const EMPTY_CELLS = 0.18
 
 export function woodTrees(view: ViewRect): Planted[] {
   const trees: Planted[] = []
+  const lots = world.PARCELS.filter((lot) => boxesOverlap(lot, view, 0))
   for (const wood of allWoods()) {
     if (!boxesOverlap(wood, view, 0)) continue
     const { mix, poly } = wood
@@ -61,7 +62,7 @@ export function woodTrees(view: ViewRect): Planted[] {
         if (hash01(column * 1.93 + row * 5.17) < EMPTY_CELLS) continue
         const x = (column + 0.5 + (hash01(column * 11.7 + row * 2.3) - 0.5) * 0.96) * cell
         const y = (row + 0.5 + (hash01(column * 4.1 + row * 13.9) - 0.5) * 0.96) * cell
-        if (world.surfaceAt(x, y) !== Surface.LAND || !pointInFlatRing(x, y, poly) || isTaken(x, y)) continue
+        if (world.surfaceAt(x, y) !== Surface.LAND || !pointInFlatRing(x, y, poly) || isTaken(x, y, lots)) continue
         trees.push({ x, y, k: woodSpecies(mix, column, row), s: 0.85 + hash01(column * 8.3 + row * 3.7) * 0.4 })
       }
     }
@@ -72,8 +73,9 @@ export function woodTrees(view: ViewRect): Planted[] {
 export const woodSpecies = (mix: WoodlandMix, column: number, row: number) =>
   pickFromMix(mix.weights, hash01(column * 3.71 + row * 7.13 + 41.9))
 
-/** By a house, or by a mangrove with its mud. */
-function isTaken(x: number, y: number) {
+/** By a pitch or another lot, by a house, or by a mangrove with its mud. */
+function isTaken(x: number, y: number, lots: readonly Parcel[]) {
+  if (lots.some(({ poly }) => pointInFlatRing(x, y, poly))) return true
   if (world.buildingsNear(x, y).some(({ pts }) => pointInFlatRing(x, y, pts))) return true
   return mangrovesOf(world.visibleTiles(x, y, x, y)).some((mangrove) => Math.hypot(mangrove.x - x, mangrove.y - y) < mangrove.r * 1.3)
 }
