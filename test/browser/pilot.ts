@@ -78,6 +78,35 @@ export function installPilot() {
     return Math.atan2(Math.sin(off), Math.cos(off))
   }
 
+  /** Cars that would be met within so many seconds are passed at this distance. */
+  const FORESIGHT = 0.7
+  const BERTH = 28
+
+  /** Where to pass the next car in the way: a place beside it, or none where the street is too narrow. */
+  function passNextCar(): { place?: { x: number; y: number } } | undefined {
+    const { p } = state
+    const [c, s] = [Math.cos(p.a), Math.sin(p.a)]
+    const pace = Math.max(p.speed, 60)
+    let next = { soon: FORESIGHT, off: 0 }
+    for (const { x, y, ang, v } of Game.pools().traffic) {
+      // As the courier sees it: how far ahead and to the right the car is, and how fast it comes nearer.
+      const [far, right] = [(x - p.x) * c + (y - p.y) * s, (y - p.y) * c - (x - p.x) * s]
+      const [closing, drift] = [pace - v * Math.cos(ang - p.a), v * Math.sin(ang - p.a)]
+      const soon = Math.max(0, (far * closing - right * drift) / (closing ** 2 + drift ** 2))
+      const off = right + drift * soon
+      if (far > 0 && soon < next.soon && Math.hypot(far - closing * soon, off) < BERTH - 4) next = { soon, off }
+    }
+    if (next.soon === FORESIGHT) return
+    const { soon, off } = next
+    const at = (side: number) => {
+      const far = Math.max(40, pace * soon)
+      return { x: p.x + c * far - s * side, y: p.y + s * far + c * side }
+    }
+    const sides = off > 0 ? [off - BERTH, off + BERTH] : [off + BERTH, off - BERTH]
+    const room = sides.find((side) => [-10, 0, 10].every((k) => isOpen(at(side + k).x, at(side + k).y)))
+    return { place: room === undefined ? undefined : at(room) }
+  }
+
   window.rideTo = async (x, y, there) => {
     let way = findWay(x, y)
     let at = 0
@@ -88,9 +117,10 @@ export function installPilot() {
       const { p } = state
       while (at < way.length - 1 && Math.hypot(way[at].x - p.x, way[at].y - p.y) < 40) at++
       const rest = (way.length - at) * GRID
-      const turn = turnTo(way[at])
+      const car = passNextCar()
+      const turn = turnTo(car?.place ?? way[at])
       const bend = Math.abs(turnTo(way[Math.min(way.length - 1, at + 8)]))
-      const pace = Math.min(rest < 60 ? 45 : 60 + rest, bend > 0.4 ? 90 : 400)
+      const pace = Math.min(rest < 60 ? 45 : 60 + rest, bend > 0.4 ? 90 : 400, car && !car.place ? 70 : 400)
       const steer = Math.abs(turn) > 0.08 ? [turn < 0 ? 'a' : 'd'] : []
 
       stuck = p.speed < 15 ? stuck + 1 : 0
