@@ -53,8 +53,10 @@ export function pathsAround(view: Box): LandWaterPaths {
     const box = grownBox(around, 100)
     const near = (all: Outline[]) =>
       all.map((found) => (boxesOverlap(found.aabb, box, 0) ? { ...found, path: multiPolygonPath([clippedRing(found.pts, box)]) } : found))
-    const sand = multiPolygonPath(whole.beach.filter(({ aabb }) => boxesOverlap(aabb, box, 0)).map(({ pts }) => clippedRing(pts, box)))
-    cut = { ...whole, land: near(whole.land), beach: near(whole.beach), water: near(whole.water), sand }
+    const beach = near(whole.beach)
+    const sand = new Path2D()
+    for (const { path, aabb } of beach) if (boxesOverlap(aabb, box, 0)) sand.addPath(path)
+    cut = { ...whole, land: near(whole.land), beach, water: near(whole.water), sand }
     cutFrom = whole
   }
   return cut
