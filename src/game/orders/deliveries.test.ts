@@ -6,7 +6,7 @@ import { tuning } from '../data/tuning.ts'
 import { footing } from '../drive/footing.ts'
 import { loadProgress } from '../garage/progress.ts'
 import { type CarriedOrder, type PendingOrder, state } from '../state.ts'
-import { deliverOrder, pickUpOrder, spoilRate, stepOrders } from './deliveries.ts'
+import { deliverOrder, pickUpOrder, spoilOrder, spoilRate, stepCombo, stepOrders } from './deliveries.ts'
 import { nextOrder } from './orders.ts'
 
 const customer = (x: number): PendingOrder => ({
@@ -122,4 +122,30 @@ test('an order melts away unless ice, a ferry or a boost keeps it', () => {
   state.combo = 4
   stepOrders(1.5)
   expect(state).toMatchObject({ carrying: null, pendingOrder: null, combo: 1 })
+})
+
+test('a combo outlasts the longest ride to a customer, but only seven seconds without an order', () => {
+  state.carrying = order({ melt: 10 })
+  deliverOrder()
+  stepCombo(6.9)
+  state.carrying = order()
+  stepCombo(60)
+  expect(state.combo).toBe(2)
+  deliverOrder()
+  expect(state.combo).toBe(3)
+  stepCombo(6.9)
+  expect(state.combo).toBe(3)
+  stepCombo(0.2)
+  expect(state.combo).toBe(1)
+})
+
+test.each([
+  ['blow', '¡SE CAYÓ!', 'Con el golpe'],
+  ['gulls', '¡SE LO LLEVARON LAS GAVIOTAS!', 'Las gaviotas'],
+  ['melt', '¡SE DERRITIÓ!', 'Volvé al kiosco'],
+] as const)('whoever loses an order reads why: %s', (cause, float, tip) => {
+  state.carrying = order()
+  spoilOrder(cause)
+  expect(state.floats.map(({ text }) => text)).toEqual([float])
+  expect(state.storyTip).toContain(tip)
 })

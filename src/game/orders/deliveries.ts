@@ -101,14 +101,13 @@ export function deliverOrder() {
   else nextOrder()
 }
 
-/** The carried order is lost; the next kiosk has another one, for somebody else if possible. */
-export function spoilOrder() {
+/** The carried order is lost, and the player reads to what; the next kiosk has another one, for somebody else if possible. */
+export function spoilOrder(cause: SpoilRule | 'blow' | 'gulls') {
   if (!state.carrying) return
-  const { spoil } = currentProduct()
-  addFloat(state.p.x, state.p.y - 18, translate(`float.spoiled.${spoil}`), '#ff3d80')
+  addFloat(state.p.x, state.p.y - 18, translate(`float.spoiled.${cause}`), '#ff3d80')
   state.carrying = null
   state.combo = 1
-  state.storyTip = translate(`tip.spoiled.${spoil}`)
+  state.storyTip = translate(`tip.spoiled.${cause}`)
   SoundEngine.play('melt_fail')
 }
 
@@ -131,7 +130,7 @@ function spoil(dt: number) {
   state.icepackT = Math.max(0, state.icepackT - dt)
   if (state.icepackT > 0 || footing.afloat || activeEditorBoost('melt-freeze')) return
   carrying.melt += dt * spoilRate(veh.melt * wallet.upgradeEffect('cooler'), footing.onRoad, heatOf[weather] ?? 1)
-  if (carrying.melt >= carrying.total) spoilOrder()
+  if (carrying.melt >= carrying.total) spoilOrder(currentProduct().spoil)
 }
 
 /** The orders' share of a step. */
@@ -144,9 +143,9 @@ export function stepOrders(dt: number) {
   spoil(dt)
 }
 
-/** A combo waits some seconds for the next delivery. */
+/** A combo waits some seconds for the next order; whoever carries one keeps it. */
 export function stepCombo(dt: number) {
-  if (state.combo <= 1) return
+  if (state.combo <= 1 || state.carrying) return
   state.comboTimer -= dt
   if (state.comboTimer <= 0) state.combo = 1
 }

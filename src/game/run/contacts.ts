@@ -60,7 +60,7 @@ export function bumpBuildings(body: PlayerBody, dt: number) {
     if (body.y < aabb.y0 - CLEARANCE || body.y > aabb.y1 + CLEARANCE) continue
     if (!collideBuilding(body, near[i])) continue
     shakeCamera(3)
-    if (state.carrying && chance(BREAKS_PER_FRAME, dt)) spoilOrder()
+    if (state.carrying && chance(BREAKS_PER_FRAME, dt)) spoilOrder('blow')
   }
 }
 

@@ -40,7 +40,7 @@ export function crash(car: TrafficCar, dt: number) {
   shakeCamera(6)
   if (state.hitT > 0) return
   state.hitT = CRASH_PAUSE
-  if (state.carrying && Math.random() < CRASH_SPOILS) spoilOrder()
+  if (state.carrying && Math.random() < CRASH_SPOILS) spoilOrder('blow')
 }
 
 /** People jump aside, walkers to the other side of the street. */
@@ -55,14 +55,14 @@ export function startle(person: Pedestrian, dt: number) {
 }
 
 export function snatch(gull: Gull, dt: number) {
-  if (state.carrying && within(gull, GULL_REACH) && chance(GULL_STEALS, dt)) spoilOrder()
+  if (state.carrying && within(gull, GULL_REACH) && chance(GULL_STEALS, dt)) spoilOrder('gulls')
 }
 
 export function driveIntoFlock(flock: GullFlock, dt: number) {
   frighten(flock, dt)
   if (!within(flock, flock.r)) return
   state.gullBlind = Math.max(state.gullBlind, BLIND_SECONDS)
-  if (state.carrying && chance(FLOCK_STEALS, dt)) spoilOrder()
+  if (state.carrying && chance(FLOCK_STEALS, dt)) spoilOrder('gulls')
 }
 
 export function catchTuna(school: TunaSchool) {
