@@ -12,5 +12,16 @@ export function pointInFlatRing(x: number, y: number, pts: FlatPoints): boolean 
   return inside
 }
 
+/** The mean of a polygon's corners, in whole px. */
+export function centreOf(pts: FlatPoints): [x: number, y: number] {
+  let [x, y] = [0, 0]
+  for (let i = 0; i < pts.length; i += 2) {
+    x += pts[i]
+    y += pts[i + 1]
+  }
+  const corners = pts.length / 2
+  return [Math.round(x / corners), Math.round(y / corners)]
+}
+
 /** For the map editor's polygons, which come as pairs. */
 export const insidePolygon = (points: XY[], x: number, y: number) => pointInFlatRing(x, y, points.flat())

@@ -1,11 +1,11 @@
 // The shipped world, there from the first line on. Only the page's entry imports it; everyone else asks current.ts.
 import { createWorld } from './createWorld.ts'
 import { fetchTile } from './fetchTile.ts'
-import type { Manifest } from './manifestTypes.ts'
+import { decodeManifest, type ManifestFile } from './manifestFormat.ts'
 // As text, because browsers parse JSON several times faster than the same data written as code.
 import manifest from './tiles/manifest.json?raw'
 
-export const world2d = createWorld(JSON.parse(manifest) as Manifest, { has: () => true, load: fetchTile })
+export const world2d = createWorld(decodeManifest(JSON.parse(manifest) as ManifestFile), { has: () => true, load: fetchTile })
 
 Object.assign(globalThis, { WORLD2D: world2d })
 addEventListener('online', world2d.retryTiles)

@@ -5,12 +5,12 @@ import { type Ctx, drawing } from '../../src/render/c2d/drawing.ts'
 import { blendWeatherPalette } from '../../src/render/c2d/palettes.ts'
 import { createWorld } from '../../src/world/createWorld.ts'
 import { setWorld } from '../../src/world/current.ts'
-import type { Manifest } from '../../src/world/manifestTypes.ts'
+import { decodeManifest, type ManifestFile } from '../../src/world/manifestFormat.ts'
 import manifestFile from '../../src/world/tiles/manifest.json'
 import type { TileBuilding } from '../../src/world/tileTypes.ts'
 import { type Kind, kindsOfThings, type Thing } from './things.ts'
 
-const manifest = manifestFile as unknown as Manifest
+const manifest = decodeManifest(manifestFile as unknown as ManifestFile)
 const kinds = kindsOfThings(manifest.landmarks.filter(({ type, marine }) => marine || type === 'stadium' || type === 'lighthouse'))
 
 const houses = [

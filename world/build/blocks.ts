@@ -1,12 +1,13 @@
 // City blocks and country plots: connected land between the streets, found on runs of cells, numbered row by row.
+
+import { layBlock } from '../../src/world/blocks.ts'
 import { Surface } from '../../src/world/enums.ts'
 import type { Cuadra } from '../../src/world/manifestTypes.ts'
+import { centreOf } from '../../src/world/polygon.ts'
 import { PX_PER_M, toPx, worldScale } from '../../src/world/scale.ts'
 import { flatBounds } from '../../src/world/tileFormat.ts'
 import type { FlatPoints } from '../../src/world/tileTypes.ts'
-import { seedOf } from './dice.ts'
 import { CELL } from './frame.ts'
-import { centreOf } from './lines.ts'
 import { COLS, type Ground, ROWS } from './raster.ts'
 
 const { blocks, woods } = worldScale.world
@@ -172,20 +173,7 @@ export function findBlocks(ground: Ground): Blocks {
       const distance = water.px[Math.floor(cy / FIELD_PX) * water.cols + Math.floor(cx / FIELD_PX)]
       plot.wood = distance < COAST_PX ? 'seco' : distance > INLAND_PX ? 'altura' : 'monte'
     }
-    cuadras.push({
-      id: `cuadra_${seedOf(`${row[run]} ${from[run]}`).toString(36).padStart(7, '0')}`,
-      name: `Cuadra ${cuadras.length + 1}`,
-      poly,
-      cx,
-      cy,
-      x0,
-      y0,
-      x1,
-      y1,
-      surfaceClass: 'land',
-      groundPreset: 'cuadra',
-      ...(plot.wood && { wood: plot.wood }),
-    })
+    cuadras.push(layBlock(cuadras.length, poly, plot.wood, CELL))
   }
   return {
     cuadras,

@@ -1,5 +1,6 @@
 // Makes the tile files and the manifest from the atlas. Every step reads only what earlier ones made.
 import { flora } from '../../src/assets/flora.ts'
+import { encodeManifest } from '../../src/world/manifestFormat.ts'
 import { encodeTile } from '../../src/world/tileFormat.ts'
 import type { FileRoad } from '../../src/world/tileTypes.ts'
 import { findBlocks } from './blocks.ts'
@@ -154,13 +155,16 @@ export function buildWorld(write: (name: string, document: unknown) => void, reg
       ...old.filter(outside),
       ...made.filter((one) => !outside(one)),
     ]
-    write('manifest.json', {
-      ...before,
-      ...coastSections(whole),
-      parcels,
-      pois: renew(before.pois, pois),
-      signs: renew(before.signs, signs),
-    })
+    write(
+      'manifest.json',
+      encodeManifest({
+        ...before,
+        ...coastSections(whole),
+        parcels,
+        pois: renew(before.pois, pois),
+        signs: renew(before.signs, signs),
+      }),
+    )
     return
   }
   const taken = [...parcels.map(({ poly }) => poly), ...atlas.areas.filter(({ use, w }) => use !== 'casonas' && !w).map(({ pts }) => pts)]
@@ -172,5 +176,5 @@ export function buildWorld(write: (name: string, document: unknown) => void, reg
     signs,
     cuadras: blocks.cuadras,
   })
-  write('manifest.json', manifest)
+  write('manifest.json', encodeManifest(manifest))
 }

@@ -1,4 +1,6 @@
 // The middles of the built-up blocks, behind the houses: most of the map's lots are such courtyards.
+
+import { hasRoomForPlate, layYard } from '../../src/world/lots.ts'
 import type { Cuadra, Parcel } from '../../src/world/manifestTypes.ts'
 import { pointInFlatRing } from '../../src/world/polygon.ts'
 import { flatBounds } from '../../src/world/tileFormat.ts'
@@ -6,7 +8,6 @@ import type { Box, FileBuilding, FlatPoints } from '../../src/world/tileTypes.ts
 import { thinRing } from './blocks.ts'
 import { SQUARE_PX } from './lattice.ts'
 import { nearestOnLine } from './lines.ts'
-import { courtyardLot } from './lots.ts'
 
 /** From the edge of the block to its courtyard: two rows of houses. */
 const HOUSES_DEEP_PX = 50
@@ -101,7 +102,6 @@ export function layCourtyards(blocks: Cuadra[], buildings: FileBuilding[], taken
           lot.pts.some((x, i) => i % 2 === 0 && pointInFlatRing(x, lot.pts[i + 1], yard))),
     )
     if (inTheWay) return []
-    const [west] = houses
-    return courtyardLot(`patio_${Math.floor(west.box.x0 / SQUARE_PX)}_${Math.floor(west.box.y0 / SQUARE_PX)}`, yard)
+    return hasRoomForPlate(box) ? [layYard('patio', yard)] : []
   })
 }

@@ -15,12 +15,6 @@ export function lineLength(pts: FlatPoints): number {
   return length
 }
 
-/** The mean of a polygon's corners, in whole px. */
-export function centreOf(pts: FlatPoints): [x: number, y: number] {
-  const mean = (axis: 0 | 1) => Math.round(pts.reduce((sum, value, i) => (i % 2 === axis ? sum + value : sum), 0) / (pts.length / 2))
-  return [mean(0), mean(1)]
-}
-
 /** The places at the given arc lengths, which have to rise; those past the end are left out. */
 export function walk(pts: FlatPoints, lengths: Iterable<number>): Step[] {
   const steps: Step[] = []

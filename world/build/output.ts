@@ -1,6 +1,7 @@
 // The built files: written only where their bytes change, read back with the game's own decoder.
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { decodeManifest } from '../../src/world/manifestFormat.ts'
 import type { Manifest } from '../../src/world/manifestTypes.ts'
 import { decodeTile } from '../../src/world/tileFormat.ts'
 import type { TileFile, TileRecord } from '../../src/world/tileTypes.ts'
@@ -24,7 +25,7 @@ export function writeBuilt(name: string, document: unknown) {
   writeFileSync(path, text)
 }
 
-export const readBuiltManifest = (): Manifest => JSON.parse(readFileSync(join(out, 'manifest.json'), 'utf8'))
+export const readBuiltManifest = (): Manifest => decodeManifest(JSON.parse(readFileSync(join(out, 'manifest.json'), 'utf8')))
 const readBuiltFile = (tc: number, tr: number): TileFile => JSON.parse(readFileSync(join(out, `${tc}_${tr}.json`), 'utf8'))
 export const readBuiltTile = (tc: number, tr: number): TileRecord => decodeTile(tc, tr, readBuiltFile(tc, tr))
 

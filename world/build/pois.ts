@@ -1,8 +1,9 @@
 // Points of interest: every building with a name and a map tag, and the businesses of the table, each in a house of its street.
 import type { Poi } from '../../src/world/manifestTypes.ts'
+import { centreOf } from '../../src/world/polygon.ts'
 import type { FileBuilding } from '../../src/world/tileTypes.ts'
 import { AtlasError, type Row, readRegions } from './atlas.ts'
-import { centreOf, lineLength, walk } from './lines.ts'
+import { lineLength, walk } from './lines.ts'
 import { type AtlasRoad, type Place, points } from './read.ts'
 import { streetCalled } from './streets.ts'
 

@@ -1,6 +1,7 @@
 // The builder's rules on a corner of the world small enough to reckon by hand.
 import { expect, test } from 'vitest'
 import { Surface } from '../../src/world/enums.ts'
+import { layYard } from '../../src/world/lots.ts'
 import { pointInFlatRing } from '../../src/world/polygon.ts'
 import type { FileRoad } from '../../src/world/tileTypes.ts'
 import { findBlocks } from './blocks.ts'
@@ -10,7 +11,6 @@ import { cutLayers, type Features } from './cut.ts'
 import { dealHouses, oldHouses } from './houses.ts'
 import { placeLamps } from './lamps.ts'
 import { isFree, makeLattice, SQUARE_PX } from './lattice.ts'
-import { courtyardLot } from './lots.ts'
 import { cutMedians } from './medians.ts'
 import { paintDecks, paintMedians, paintStreets } from './paving.ts'
 import { layQuarter } from './quarters.ts'
@@ -142,18 +142,13 @@ test('a built-up block has its courtyard behind the houses, unless another lot i
   const [block] = findBlocks(ground).cuadras.filter(({ x0, x1 }) => x0 > 300 && x1 < 700)
   const [yard, ...others] = layCourtyards([block], houses, [])
   expect(others).toEqual([])
-  const west = Math.min(
-    ...houses
-      .filter(({ pts }) => pts[0] > block.x0 && pts[0] < block.x1 && pts[1] > block.y0 && pts[1] < block.y1)
-      .map(({ pts }) => pts[0]),
-  )
-  expect(yard.id).toMatch(new RegExp(`^patio_${Math.floor(west / SQUARE_PX)}_`))
+  expect(yard.id).toBe(`patio_${Math.floor(yard.poly[0] / SQUARE_PX)}_${Math.floor(yard.poly[1] / SQUARE_PX)}`)
   expect(Math.min(yard.x0 - block.x0, block.x1 - yard.x1, yard.y0 - block.y0, block.y1 - yard.y1)).toBeGreaterThan(40)
   expect(layCourtyards([block], houses, [[480, 440, 540, 440, 540, 500, 480, 500]])).toEqual([])
 })
 
 test('the bushes at the corners of a three-cornered courtyard stand on it', () => {
-  const [yard] = courtyardLot('yard', [0, 0, 400, 0, 400, 300])
+  const yard = layYard('patio', [0, 0, 400, 0, 400, 300])
   const { cx, cy, ang = 0, hw = 0, hh = 0 } = yard
   const [cos, sin] = [Math.cos(ang), Math.sin(ang)]
   for (const [x, y] of [-0.52, 0.52].flatMap((a) => [-0.52, 0.52].map((b) => [a * hw, b * hh])))

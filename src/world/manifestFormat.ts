@@ -1,0 +1,65 @@
+// The manifest's codec. The game decodes with it, the world builder encodes with it: outlines are texts,
+// and nothing is stored that follows from them. The first start's largest file is less than half as large for it.
+import { layBlock } from './blocks.ts'
+import { type LotFacts, layLot, layYard, type YardUse, yardId, yardUses } from './lots.ts'
+import type { Manifest, Parcel } from './manifestTypes.ts'
+import { decodeRings, encodeRings } from './ringText.ts'
+import type { FlatPoints } from './tileTypes.ts'
+
+const COASTS = ['beaches', 'waters', 'landPolys'] as const
+
+export interface ManifestFile extends Omit<Manifest, (typeof COASTS)[number] | 'parcels' | 'cuadras'> {
+  beaches: string
+  waters: string
+  landPolys: string
+  parcels: {
+    outlines: string
+    lots: Omit<LotFacts, 'poly'>[]
+    yards: Record<YardUse, string>
+  }
+  /** The woods by the number of their block. */
+  cuadras: { outlines: string; woods: Record<number, string> }
+}
+
+function factsOf(parcel: Parcel): Omit<LotFacts, 'poly'> {
+  const { poly, cx, cy, x0, y0, x1, y1, slot, ang, osmId, hw, hh, ...facts } = parcel
+  return parcel.whole ? { ...facts, cx, cy } : facts
+}
+
+const polysOf = (records: readonly { poly: FlatPoints }[]) => records.map(({ poly }) => poly)
+
+export function encodeManifest(manifest: Manifest): ManifestFile {
+  const { cell } = manifest.meta
+  const { beaches = [], waters = [], landPolys = [], parcels = [], cuadras = [] } = manifest
+  const isYard = ({ id, poly }: Parcel) => id === yardId(poly)
+  const lots = parcels.filter((parcel) => !isYard(parcel))
+  const yards = yardUses.map((use) => [use, encodeRings(polysOf(parcels.filter((lot) => lot.use === use && isYard(lot))), 1)])
+  return {
+    ...manifest,
+    beaches: encodeRings(beaches, cell),
+    waters: encodeRings(waters, cell),
+    landPolys: encodeRings(landPolys, cell),
+    parcels: { outlines: encodeRings(polysOf(lots), 1), lots: lots.map(factsOf), yards: Object.fromEntries(yards) },
+    cuadras: {
+      outlines: encodeRings(polysOf(cuadras), cell),
+      woods: Object.fromEntries(cuadras.flatMap(({ wood }, i) => (wood ? [[i, wood]] : []))),
+    },
+  }
+}
+
+export function decodeManifest(file: ManifestFile): Manifest {
+  const { cell } = file.meta
+  const { outlines, lots, yards } = file.parcels
+  const polys = decodeRings(outlines, 1)
+  return {
+    ...file,
+    beaches: decodeRings(file.beaches, cell),
+    waters: decodeRings(file.waters, cell),
+    landPolys: decodeRings(file.landPolys, cell),
+    parcels: [
+      ...lots.map((facts, i) => layLot({ ...facts, poly: polys[i] })),
+      ...yardUses.flatMap((use) => decodeRings(yards[use], 1).map((poly) => layYard(use, poly))),
+    ],
+    cuadras: decodeRings(file.cuadras.outlines, cell).map((poly, i) => layBlock(i, poly, file.cuadras.woods[i], cell)),
+  }
+}
