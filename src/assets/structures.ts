@@ -38,30 +38,16 @@ const building = {
   ],
 } satisfies StructureRecipe
 
-const tower = (x: string): ShapePart => ({
-  shape: 'family',
-  verb: 'bridge-tower',
-  x,
-  top: 'towerTop',
-  height: 'towerH',
-  legFill: '$towerLeg',
-  capFill: '$towerCap',
-  braceStroke: '$towerBrace',
-  legGap: 4,
-  legWidth: 3,
-  legFoot: 4,
-  capHalf: 6,
-  capHeight: 4,
-  braceHalf: 2.5,
-  braceWidth: 1,
-  panels: 4,
-})
-
-const cable = (...pts: (Point | QuadraticTo)[]): ShapePart => ({ shape: 'stroke', pts, stroke: '$cable', width: 2 })
-
+/** Seen from above. Its towers stand astride the way, with x along it and y across: the cables run at y -1 and 1. */
 const bridge = {
+  /** Of the deck over the water, and of a tower's beam over the deck. */
+  deckM: 5,
+  beamM: 8,
+  /** How far outside the carriageway the cables run, and from one hanger to the next. */
+  cablePx: 9,
+  hangerGapPx: 9,
   inks: {
-    ramp: '#7a6a55',
+    shadow: 'rgba(0,0,0,0.3)',
     deck: '#cfc3a3',
     asphalt: '#3a3540',
     dash: '#f8d76b',
@@ -70,75 +56,36 @@ const bridge = {
     hanger: 'rgba(228,233,238,0.9)',
     towerLeg: '#aeb6c0',
     towerCap: '#7d8791',
-    towerBrace: '#7d8791',
     signBg: 'rgba(20,16,40,0.78)',
     signFg: '#fff',
   },
-  values: {
-    halfDeck: div('deckW', 2),
-    negHalfDeck: sub(0, 'halfDeck'),
-    deckY: sub('negHalfDeck', 4),
-    deckH: add('deckW', 8),
-    asphaltY: add('negHalfDeck', 2),
-    asphaltH: sub('deckW', 4),
-    railTop: sub('negHalfDeck', 2),
-    towerTop: sub(0, 'towerH'),
-    sagY: -14,
-    hangerDeck: -4,
-    mid: div('len', 2),
-    /** The name stays level, so it needs half its width beside the deck. */
-    labelY: add('halfDeck', 66),
-  },
-  parts: [
-    { shape: 'rect', x: -32, y: '$deckY', w: 32, h: '$deckH', fill: '$ramp' },
-    { shape: 'rect', x: '$len', y: '$deckY', w: 32, h: '$deckH', fill: '$ramp' },
-    { shape: 'rect', x: 0, y: '$deckY', w: '$len', h: '$deckH', fill: '$deck' },
-    { shape: 'rect', x: 0, y: '$asphaltY', w: '$len', h: '$asphaltH', fill: '$asphalt' },
-    {
-      shape: 'stroke',
-      stroke: '$dash',
-      width: 2,
-      dash: [14, 14],
-      pts: [
-        [4, 0],
-        [sub('len', 4), 0],
-      ],
-    },
-    { shape: 'rect', x: 0, y: '$railTop', w: '$len', h: 2, fill: '$rail' },
-    { shape: 'rect', x: 0, y: '$halfDeck', w: '$len', h: 2, fill: '$rail' },
-    cable(['$tower0', '$towerTop'], { q: ['$mid', '$sagY'], to: ['$tower1', '$towerTop'] }),
-    cable([-28, 4], ['$tower0', '$towerTop']),
-    cable([add('len', 28), 4], ['$tower1', '$towerTop']),
-    {
-      shape: 'family',
-      verb: 'bridge-hangers',
-      stroke: '$hanger',
-      width: 1,
-      from: 'tower0',
-      to: 'tower1',
-      top: 'towerTop',
-      sag: 'sagY',
-      deck: 'hangerDeck',
-      gap: 6,
-    },
-    tower('tower0'),
-    tower('tower1'),
-    {
-      shape: 'family',
-      verb: 'bridge-sign',
-      x: 'mid',
-      y: 'labelY',
-      text: 'labelText',
-      fallback: 'PUENTE MATA LIMÓN',
-      bg: '$signBg',
-      fg: '$signFg',
-      font: "bold 9px 'JetBrains Mono', monospace",
-      padX: 5,
-      height: 12,
-      baseline: 9,
-    },
+  /** Along the whole way, each over the last: ink, and how much wider than the carriageway. */
+  strokes: [
+    ['deck', 8],
+    ['rail', 4],
+    ['deck', 0],
+    ['asphalt', -4],
+  ] as const,
+  sign: ['PUENTE', 'MATA LIMÓN'],
+  /** Where the deck meets the street, and the cables are anchored. */
+  ends: [
+    { shape: 'rect', x: -1.5, y: [-1, 0], w: 3, h: [2, 0], fill: '$towerCap' },
+    ...[-1, 1].flatMap((side): ShapePart[] => [
+      { shape: 'roundRect', x: -6, y: [side, -5], w: 12, h: 10, r: 1.5, fill: '$towerCap' },
+      { shape: 'roundRect', x: -4.5, y: [side, -3.5], w: 9, h: 7, r: 1, fill: '$towerLeg' },
+    ]),
   ],
-} satisfies StructureRecipe
+  /** A tower. */
+  parts: [
+    { shape: 'rect', x: -4, y: [-1, -4], w: 8, h: [2, 8], fill: '$towerCap', castsShadow: true },
+    { shape: 'rect', x: -2.5, y: [-1, -4], w: 2.5, h: [2, 8], fill: '$towerLeg' },
+    ...[-1, 1].flatMap((side): ShapePart[] => [
+      { shape: 'roundRect', x: -8, y: [side, -6.5], w: 16, h: 13, r: 2, fill: '$towerCap' },
+      { shape: 'roundRect', x: -6, y: [side, -4.5], w: 12, h: 9, r: 1, fill: '$towerLeg' },
+      { shape: 'rect', x: -8, y: [side, -1], w: 16, h: 2, fill: '$cable' },
+    ]),
+  ],
+} satisfies StructureRecipe & { readonly ends: readonly ShapePart[] } & Record<string, unknown>
 
 /** The ferry's coordinates are shares of its half length and half beam, and pixels. */
 const ferry = {

@@ -34,7 +34,7 @@ import { drawTargetCustomer } from './actors/targetCustomer.ts'
 import { drawCar } from './actors/traffic.ts'
 import { drawTrain } from './actors/trains.ts'
 import { paintBarriers } from './barriers.ts'
-import { drawBridge, drawFerries } from './bridgeAndFerries.ts'
+import { drawBridge, drawBridgeTowers } from './bridge.ts'
 import { toRgba } from './colors.ts'
 import { drawChannelBuoys } from './crossing/buoys.ts'
 import { drawHazard } from './crossing/hazards.ts'
@@ -42,6 +42,7 @@ import { drawSandbank, sandbankInView } from './crossing/sandbanks.ts'
 import { type CameraView, drawing, setRenderClock, type ViewRect } from './drawing.ts'
 import { drawEditorFeatures } from './editorFeatures.ts'
 import { drawAttractions } from './fair/fair.ts'
+import { drawFerries } from './ferries.ts'
 import { paintSeaBackground } from './ground/sea.ts'
 import { beginUpright, canvasRotation } from './labels.ts'
 import { drawLandmark } from './landmarks/landmarks.ts'
@@ -154,6 +155,7 @@ export const worldSections: Record<string, WorldLayer[]> = {
     { name: 'particles', paint: paintParticles },
     { name: 'waiting customer', when: playing, paint: (_, t) => drawTargetCustomer(t) },
     { name: 'player', when: playing, paint: () => drawPlayerVehicle(state.p, state.veh) },
+    { name: 'towers of the bridge', paint: drawBridgeTowers },
     { name: 'roofs', paint: (view) => drawEditorFeatures(view, 'roofs') },
     things({ name: 'gulls', each: () => gulls, margin: 30, paint: drawGull }),
     things({ name: 'gull flocks', each: () => gullFlocks, margin: flockInView, paint: drawGullFlock }),

@@ -6,9 +6,10 @@ import { state } from '../../game/state.ts'
 import { createWorld } from '../../world/createWorld.ts'
 import { setWorld } from '../../world/current.ts'
 import type { TileBuilding } from '../../world/tileTypes.ts'
-import { drawBridge, drawFerry } from './bridgeAndFerries.ts'
+import { drawBridge, drawBridgeTowers } from './bridge.ts'
 import { drawBuilding } from './buildings.ts'
 import { drawing } from './drawing.ts'
+import { drawFerry } from './ferries.ts'
 import { paintLight } from './lamps.ts'
 import { drawPier, pierLampPositions } from './piers.ts'
 import { cutToBox } from './shapes.ts'
@@ -23,7 +24,7 @@ beforeEach(() => {
 })
 
 const pier = (style: string, ...pts: number[]) => ({ id: style, name: style, pts, w: 40, style, surface: 'bridge', seaEnd: null })
-const everywhere = { x0: -1e4, y0: -1e4, x1: 1e4, y1: 1e4 }
+const everywhere = { x0: -1e5, y0: -1e5, x1: 1e5, y1: 1e5 }
 
 test('lamps stand along a pier from side to side, clear of its end', () => {
   expect(pierLampPositions(pier('concrete', 0, 0, 120, 0))).toEqual([
@@ -102,19 +103,24 @@ test('a lamp with a negative intensity has no halo', () => {
   expect(recording.named('createRadialGradient')).toEqual([])
 })
 
-test('the bridge lies along its road, seen from either bank', () => {
-  // Its record keeps the box of the road, which runs north and leans a little.
-  const bridge = { x0: 57431, x1: 57527, cy: 29002, deckW: 60, towers: [57445, 57513], towerH: 180, pts: [57527, 29367, 57431, 28742] }
+test.each([
+  ['south', [57527, 29367, 57431, 28742]],
+  ['north', [57431, 28742, 57527, 29367]],
+])("the bridge's towers stand astride its way, which begins in the %s", (_, pts) => {
+  // The record measures them from west to east.
+  const bridge = { x0: 57431, x1: 57527, cy: 29002, deckW: 60, towers: [57445, 57513], towerH: 180, pts }
   setWorld(createWorld({ ...fixtureManifest, bridge }, fixtureTileIndex()))
-  const deckAt = (y: number) => {
-    recording = recordingContext()
-    drawing.currentContext = recording.ctx
-    drawBridge({ x0: 57300, y0: y - 100, x1: 57700, y1: y + 100 })
-    const [{ transform }] = recording.named('fillRect')
-    return [Math.round(transform[4]), Math.round(transform[5]), Math.round((Math.atan2(transform[1], transform[0]) * 180) / Math.PI)]
-  }
-  expect([deckAt(28700), deckAt(29400)]).toEqual([
-    [57431, 28742, 81],
-    [57431, 28742, 81],
-  ])
+  drawBridge(everywhere)
+  expect(recording.named('fillText').map(({ args }) => args[0])).toEqual(['PUENTE', 'MATA LIMÓN'])
+  recording.clear()
+  drawBridgeTowers({ x0: 57300, y0: 28700, x1: 57700, y1: 29400 })
+  const beams = recording.named('fillRect').filter(({ fill }) => fill === structures.bridge.inks.towerCap)
+  const ends = beams.map(({ args, transform: [a, b, c, d, e, f] }) => {
+    const [x, y, w, h] = args as number[]
+    return [y, y + h].map((v) => [Math.round(a * (x + w / 2) + c * v + e), Math.round(b * (x + w / 2) + d * v + f)])
+  })
+  expect(new Set(ends.map(([one, other]) => JSON.stringify([one, other].sort(([x], [u]) => x - u))))).toEqual(
+    new Set(['[[57402,28840],[57488,28827]]', '[[57470,29282],[57556,29269]]']),
+  )
+  recording.finish()
 })

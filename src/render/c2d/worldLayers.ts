@@ -122,7 +122,9 @@ function paintHouses({ view, tiles }: TownScene) {
 const GUTTER_PX = 4
 
 function paintTownStreets({ roads, view }: TownScene) {
-  paintStreets(drawing.currentContext, roads, {
+  // The suspension bridge has a drawing of its own.
+  const streets = roads.filter(({ cls }) => cls !== 'bridge')
+  paintStreets(drawing.currentContext, streets, {
     materials,
     sidewalkPx: world.ACERA_PX,
     canoPx: GUTTER_PX,

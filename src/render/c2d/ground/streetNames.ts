@@ -33,7 +33,7 @@ function findPlaces(roads: readonly TileRoad[]): NamePlace[] {
   for (const road of roads) {
     const text = road.name || road.ref
     // A bridge lies over the name of its road, and has its own.
-    if (!text || road.len < SHORTEST_PX || road.cls === 'pedestrian' || road.bridge) continue
+    if (!text || road.len < SHORTEST_PX || road.cls === 'pedestrian' || road.cls === 'bridge' || road.bridge) continue
     for (let at = FIRST_PX; at < road.len; at += GAP_PX) {
       const { x, y } = pointAlongRoad(road, at)
       wanted.push({ x, y, text })

@@ -1,40 +1,12 @@
-// The bridge over the estuary, and the ferries with their berths.
+// The ferries with their berths.
 import { structures } from '../../assets/structures.ts'
 import { type Ferry, ferryList } from '../../game/drive/ferries.ts'
-import { world } from '../../world/current.ts'
 import { drawing, type ViewRect } from './drawing.ts'
 import { drawLabelPillCurrent } from './labels.ts'
 import { evalOn } from './parts/options.ts'
 import { shadowForHeight } from './shadows.ts'
-import { boundsOfPoints, boxesOverlap, pointInBox } from './shapes.ts'
+import { pointInBox } from './shapes.ts'
 import { paintRecipe, paintStructure, structureColor } from './structures.ts'
-
-/**
- * The bridge lies along its road, from the first to the last of its points. Its frame begins at the northern end, so that
- * the towers lean up the screen.
- */
-export function drawBridge(view: ViewRect) {
-  const { BRIDGE } = world
-  if (!BRIDGE || !boxesOverlap(boundsOfPoints(BRIDGE.pts), view, BRIDGE.towerH)) return
-  const ctx = drawing.currentContext
-  const { x0, x1, pts, deckW, towers, towerH } = BRIDGE
-  const ends = [pts.slice(0, 2), pts.slice(-2)]
-  const [[x, y], [farX, farY]] = ends[0][1] <= ends[1][1] ? ends : ends.reverse()
-  const len = Math.hypot(farX - x, farY - y)
-  const [tower0, tower1] = towers.map((tower) => (len * (tower - x0)) / (x1 - x0))
-  ctx.save()
-  ctx.translate(x, y)
-  ctx.rotate(Math.atan2(farY - y, farX - x))
-  paintRecipe(ctx, structures.bridge, {
-    len,
-    deckW,
-    tower0,
-    tower1,
-    towerH,
-    labelText: 'PUENTE MATA LIMÓN',
-  })
-  ctx.restore()
-}
 
 export function drawFerry({ x, y, a, dl, dw, phase, doubleEnded, vesselName, name }: Ferry, view: ViewRect) {
   if (!pointInBox(x, y, view, dl / 2 + 40)) return
