@@ -6,22 +6,23 @@ import type { FileRoad } from '../../src/world/tileTypes.ts'
 import { findBlocks } from './blocks.ts'
 import { paintCoast } from './coast.ts'
 import { layCourtyards } from './courtyards.ts'
-import { cutGrid, cutLayers, type Features, tileOfPoint } from './cut.ts'
+import { cutGrid, cutLayers, type Features, nothing, tileOfPoint } from './cut.ts'
 import { tileFrame } from './frame.ts'
+import { dealGroups, type Grouped } from './groups.ts'
 import { raiseGround, SAMPLES } from './heights.ts'
-import { dealHouses, oldHouses, placeBuildings, sizesLeft } from './houses.ts'
+import { dealHouses, oldHouses, placeBuildings, sizesLeft, smallest } from './houses.ts'
 import { readInventory, type TileInventory } from './inventory.ts'
 import { kioskWays } from './kiosks.ts'
 import { knownSizes, knownSpecies, readKnown } from './known.ts'
 import { placeLamps } from './lamps.ts'
 import { layStadiums } from './landmarks.ts'
-import { keepFree, type Lattice, makeLattice, NO_HOUSES, occupy, SQUARE_PX, STANDING, settle } from './lattice.ts'
+import { keepFree, type Lattice, makeLattice, NO_HOUSES, occupy, plotOfTile, SQUARE_PX, STANDING, settle, take } from './lattice.ts'
 import { readLots } from './lots.ts'
 import { assembleManifest, coastSections, readGiven } from './manifest.ts'
 import { cutMedians, type MedianRun } from './medians.ts'
 import { readBuiltManifest } from './output.ts'
 import { paintAreas, paintDecks, paintMedians, paintStreets } from './paving.ts'
-import { dealMangroves, dealPalms, dealTrees, plantMedians, plantRows } from './plants.ts'
+import { dealMangroves, dealTilePalms, dealTrees, plantMedians, plantRows, takeMud } from './plants.ts'
 import { placePois } from './pois.ts'
 import { type Ground, makeGround } from './raster.ts'
 import { type Atlas, type AtlasRoad, readAtlas } from './read.ts'
@@ -54,45 +55,62 @@ function dealFeatures(
 ): Features {
   const avenue = plantMedians(medianRuns)
   const known = readKnown()
-  const species = knownSpecies(known)
+  const [sizes, species] = [knownSizes(known), knownSpecies(known)]
   const drawn = plantRows(atlas.plants, (x, y) => species.get(tileOfPoint(x, y)))
   for (const { x, y } of drawn.trees) occupy(lattice, [x - 4, y - 4, x + 4, y - 4, x + 4, y + 4, x - 4, y + 4], STANDING)
-  const named = placeBuildings(atlas.places)
+
+  const lamps = placeLamps(atlas.roads, ground).map(({ lamp }) => lamp)
+  for (const { x, y } of lamps) take(lattice, Math.floor(x / SQUARE_PX), Math.floor(y / SQUARE_PX))
+
+  // Mangroves have only the banks to stand on, so the houses make way for them.
+  const { mangroves } = drawn
+  for (const clump of mangroves) takeMud(lattice, clump)
+  const planted = cutLayers({ ...nothing, mangroves })
+  for (const tile of tiles)
+    mangroves.push(...dealMangroves(lattice, tile, inventory[tile].counts.mangroves.n - (planted[tile].mangroves?.length ?? 0)))
+
   const old = atlas.areas.filter(({ use }) => use === 'casonas').flatMap((area) => oldHouses(area, lattice))
+  const grouped: Grouped = {
+    buildings: [...old, ...placeBuildings(atlas.places)],
+    trees: [...avenue.trees, ...drawn.trees],
+    palms: [...avenue.palms, ...drawn.palms],
+  }
+  const given = grouped.buildings.length
+  dealGroups(atlas.groups, lattice, grouped, sizes, species)
   const features: Features = {
     roads: atlas.roads.map(fileRoad),
     rails: atlas.rails.map(({ pts }) => ({ pts })),
     medians: medianRuns.map(({ median }) => median),
-    buildings: [],
-    trees: [...avenue.trees, ...drawn.trees],
-    palms: [...avenue.palms, ...drawn.palms],
-    mangroves: drawn.mangroves,
-    lamps: placeLamps(atlas.roads, ground).map(({ lamp }) => lamp),
+    buildings: grouped.buildings.splice(given),
+    trees: grouped.trees,
+    palms: grouped.palms,
+    mangroves,
+    lamps,
   }
-  const standing = cutLayers({ ...features, buildings: [...old, ...named] })
+  const standing = cutLayers({ ...features, buildings: [...features.buildings, ...grouped.buildings] })
 
-  const sizes = knownSizes(known)
   for (const tile of tiles) {
     const { counts, done } = inventory[tile]
-    const { x, y } = tileFrame(tile)
     const has = (layer: keyof Features) => standing[tile][layer]?.length ?? 0
     const left = (layer: keyof Features) => counts[layer].n - has(layer)
     const lit = Math.round(has('lamps') * HOUSES_A_LAMP)
     // A street of a town that is only sketched has the houses of a street, not those of the town.
     const houses = counts.buildings.sure === 'least' ? Math.max(left('buildings'), lit - has('buildings')) : left('buildings')
-    const [firstCol, firstRow] = [x / SQUARE_PX, y / SQUARE_PX]
+    const plot = plotOfTile(tile)
     const told = sizes.get(tile)
     const open = told && sizesLeft(told, standing[tile].buildings ?? [])
-    features.buildings.push(...dealHouses(lattice, firstCol, firstRow, done ? houses : Math.min(houses, lit), open))
+    const wanted = done ? houses : Math.min(houses, lit)
+    const atStreets = dealHouses(lattice, plot, wanted, open)
+    // Where the streets' fronts are full, the last and smallest houses stand behind them.
+    features.buildings.push(...atStreets, ...dealHouses(lattice, plot, wanted - atStreets.length, smallest, false))
     const toPlant = species.get(tile) ?? []
     for (const { k = flora.defaults.treeSpecies, line } of standing[tile].trees ?? []) {
       if (line && toPlant.includes(k)) toPlant.splice(toPlant.indexOf(k), 1)
     }
-    features.trees.push(...dealTrees(lattice, x, y, left('trees'), toPlant))
-    features.palms.push(...dealPalms(lattice, x, y, left('palms')))
-    features.mangroves.push(...dealMangroves(ground, x, y, left('mangroves')))
+    features.trees.push(...dealTrees(lattice, plot, left('trees'), toPlant))
+    features.palms.push(...dealTilePalms(lattice, tile, left('palms')))
   }
-  features.buildings.push(...old, ...named)
+  features.buildings.push(...grouped.buildings)
   return features
 }
 

@@ -14,10 +14,12 @@ import type { Box, FlatPoints, TileFile } from '../../src/world/tileTypes.ts'
 import { buildWorld } from './build.ts'
 import { tileOfPoint } from './cut.ts'
 import { CELL, TILE_COLS, TILE_PX, TILE_ROWS, tileFrame } from './frame.ts'
+import { countIn } from './groups.ts'
 import type { Count } from './inventory.ts'
 import { type KnownKind, readKnown, readKnownStreets, SOME_NAME, streetKey } from './known.ts'
 import { placeLamps, proposeDark } from './lamps.ts'
 import { type BuiltWorld, out, readBuiltWorld, worldGround } from './output.ts'
+import { endFaults, overlapFaults } from './overlaps.ts'
 import { COLS, eachSpan, groundAt } from './raster.ts'
 import { reachFaults } from './reach.ts'
 import { NOWHERE, type Region } from './regions.ts'
@@ -380,6 +382,27 @@ export function whatIsLeft(): string {
   return byKind.length ? ['Left of the totals:', ...byKind].join('\n') : ''
 }
 
+/** Groups for which their place has no room. */
+function* groupFaults({ atlas, files, inventory }: BuiltWorld) {
+  for (const group of atlas.groups) {
+    const box = flatBounds(group.pts)
+    const touched = [...inventory.keys()].filter((tile) => {
+      const { x, y } = tileFrame(tile)
+      return x < box.x1 && x + TILE_PX > box.x0 && y < box.y1 && y + TILE_PX > box.y0
+    })
+    const tiles = touched.map((tile) => files[tile])
+    if (!tiles.every(Boolean)) continue
+    const unique = <T extends object>(list: T[]) => [...new Map(list.map((one) => [JSON.stringify(one), one])).values()]
+    const standing = {
+      buildings: unique(tiles.flatMap(({ buildings = [] }) => buildings)),
+      trees: tiles.flatMap(({ trees = [] }) => trees),
+      palms: tiles.flatMap(({ palms = [] }) => palms),
+    }
+    const have = countIn(group, standing)
+    if (have !== group.n) yield `${group.at}: ${have} ${group.what} stand there, not ${group.n}`
+  }
+}
+
 interface Step {
   name: string
   faults: ((world: BuiltWorld, whole: Whole) => Iterable<string>)[]
@@ -394,6 +417,8 @@ const steps: Step[] = [
   { name: 'plants', faults: [countFaults('trees', 'palms', 'mangroves'), species] },
   { name: 'signs and points', faults: [signKinds, pointCounts] },
 ]
+/** What is still being mended, region by region. */
+const mending: Step = { name: 'places', faults: [overlapFaults, endFaults, groupFaults] }
 
 export function checkWorld(): string[] {
   const names = readdirSync(out).filter((name) => /^\d+_\d+\.json$/.test(name))
@@ -406,6 +431,7 @@ export function checkWorld(): string[] {
     storageFaults,
     ...steps.flatMap(({ faults }) => faults),
     placeFaults,
+    groupFaults,
     woodFaults,
     totalFaults,
     reachFaults,
@@ -420,7 +446,10 @@ const byTile = (a: string, b: string) => a.localeCompare(b, 'en', { numeric: tru
 /** How far a region is, and what comes next. Its tiles are held to all that is known, whatever their status. */
 export function reviewRegion(region: Region): string {
   const built = readBuiltWorld(region)
-  const open = steps.map(({ name, faults }) => ({ name, told: faults.flatMap((find) => [...find(built, () => true)]).sort(byTile) }))
+  const open = [...steps, mending].map(({ name, faults }) => ({
+    name,
+    told: faults.flatMap((find) => [...find(built, () => true)]).sort(byTile),
+  }))
   const tiles = region.tiles.size
   const lines = [
     `${region.name}, ${tiles} ${tiles > 1 ? 'tiles' : 'tile'}:`,

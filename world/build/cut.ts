@@ -7,6 +7,7 @@ import { COLS, type Ground } from './raster.ts'
 
 /** All that stands in the world, by layer. */
 export type Features = Required<TileLayers>
+export const nothing: Features = { roads: [], rails: [], medians: [], buildings: [], trees: [], palms: [], mangroves: [], lamps: [] }
 
 const lastTile = (px: number, tiles: number) => Math.min(tiles - 1, Math.floor(px / TILE_PX))
 // A line that ends exactly on an edge stands on both sides of it.

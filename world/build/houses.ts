@@ -4,7 +4,7 @@ import { flatBounds } from '../../src/world/tileFormat.ts'
 import type { Box, FileBuilding } from '../../src/world/tileTypes.ts'
 import { pick, roll, seedOf } from './dice.ts'
 import { CELL } from './frame.ts'
-import { isFree, isOnTrack, type Lattice, occupy, SQUARE_COLS, SQUARE_PX, STANDING, TILE_SQUARES, take } from './lattice.ts'
+import { isFree, isOnTrack, type Lattice, occupy, type Plot, SQUARE_COLS, SQUARE_PX, STANDING, TILE_SQUARES, take } from './lattice.ts'
 import { eachSpan } from './raster.ts'
 import type { Area, Place } from './read.ts'
 
@@ -28,6 +28,14 @@ const oldRoofs = ['#9e6f4a', '#7d5a43', '#8a5f45', '#a87a55']
 
 /** Squares across and down, and the share of houses that are so large. */
 export type HouseSizes = readonly (readonly [across: number, down: number, share: number])[]
+
+/** Sizes such as 16x36 by their number, the largest first; a house stands 2 px inside its squares. */
+export const houseSizes = (counts: ReadonlyMap<string, number>): HouseSizes =>
+  [...counts]
+    .map(([size, n]) => [...size.split('x').map((side) => (Number(side) + 4) / SQUARE_PX), n] as [number, number, number])
+    .sort((a, b) => b[0] * b[1] - a[0] * a[1])
+
+export const smallest: HouseSizes = [[1, 1, 1]]
 
 const usualSizes: HouseSizes = [
   [4, 4, 0.003],
@@ -108,26 +116,26 @@ export function oldHouses(area: Area, lattice: Lattice): FileBuilding[] {
   return houses
 }
 
-/** Up to `wanted` new houses in the tile whose first square is given, best fronts first. */
-export function dealHouses(lattice: Lattice, firstCol: number, firstRow: number, wanted: number, sizes = usualSizes): FileBuilding[] {
+/** Up to `wanted` new houses on the plot, best fronts first; `atFronts` keeps them to the first two rows of a street. */
+export function dealHouses(lattice: Lattice, plot: Plot, wanted: number, sizes = usualSizes, atFronts = true): FileBuilding[] {
   if (wanted <= 0) return []
   const fronts: { i: number; j: number; rank: number }[] = []
-  for (let j = firstRow; j < firstRow + TILE_SQUARES; j++) {
-    for (let i = firstCol; i < firstCol + TILE_SQUARES; i++) {
-      const kerb = lattice.kerb[j * SQUARE_COLS + i]
-      // Every fourth house of the first row would rather be one of the second.
-      if (kerb > SIDEWALK_PX && kerb < FRONT_PX && isFree(lattice, i, j))
-        fronts.push({ i, j, rank: roll(seed, i, j) + (kerb > 40 ? 0.75 : 0) + (isOnTrack(lattice, i, j) ? 2 : 0) })
-    }
+  for (const { i, j } of plot.squares) {
+    const kerb = lattice.kerb[j * SQUARE_COLS + i]
+    if (kerb <= SIDEWALK_PX || (atFronts && kerb >= FRONT_PX) || !isFree(lattice, i, j)) continue
+    // Every fourth house of the first row would rather be one of the second.
+    const depth = kerb < FRONT_PX ? (kerb > 40 ? 0.75 : 0) : 2 + kerb / FRONT_PX
+    fronts.push({ i, j, rank: roll(seed, i, j) + depth + (isOnTrack(lattice, i, j) ? 2 : 0) })
   }
   fronts.sort((a, b) => a.rank - b.rank || a.j - b.j || a.i - b.i)
 
+  const sameTile = (a: number, b: number) => Math.floor(a / TILE_SQUARES) === Math.floor(b / TILE_SQUARES)
   const fits = (i: number, j: number, m: number, n: number) => {
-    if (i + m > firstCol + TILE_SQUARES || j + n > firstRow + TILE_SQUARES) return false
+    if (!sameTile(i, i + m - 1) || !sameTile(j, j + n - 1)) return false
     const onTrack = isOnTrack(lattice, i, j)
     for (let k = 0; k < m * n; k++) {
       const [col, row] = [i + (k % m), j + Math.floor(k / m)]
-      if (!isFree(lattice, col, row) || (isOnTrack(lattice, col, row) && !onTrack)) return false
+      if (!plot.holds(col, row) || !isFree(lattice, col, row) || (isOnTrack(lattice, col, row) && !onTrack)) return false
     }
     return true
   }

@@ -3,8 +3,7 @@
 import type { FileRoad } from '../../src/world/tileTypes.ts'
 import { AtlasError, readTable } from './atlas.ts'
 import { TILE_COLS } from './frame.ts'
-import type { HouseSizes } from './houses.ts'
-import { SQUARE_PX } from './lattice.ts'
+import { type HouseSizes, houseSizes } from './houses.ts'
 import { readTiles } from './regions.ts'
 
 const kinds = ['houses', 'trees', 'signs', 'points', 'woods', 'rings'] as const
@@ -65,12 +64,7 @@ export function readKnownStreets(): Map<number, Map<string, number>> {
 export function knownSizes(known: Known[]): Map<number, HouseSizes> {
   const found = new Map<number, HouseSizes>()
   for (const { tiles, counts } of known.filter(({ kind }) => kind === 'houses')) {
-    // A house stands 2 px inside its squares.
-    const sizes = [...counts].map(
-      ([size, n]) => [...size.split('x').map((side) => (Number(side) + 4) / SQUARE_PX), n] as [number, number, number],
-    )
-    sizes.sort((a, b) => b[0] * b[1] - a[0] * a[1])
-    for (const tile of tiles) found.set(tile, sizes)
+    for (const tile of tiles) found.set(tile, houseSizes(counts))
   }
   return found
 }

@@ -4,11 +4,24 @@ import { Surface } from '../../src/world/enums.ts'
 import { PX_PER_M, toPx, worldScale } from '../../src/world/scale.ts'
 import type { Mangrove, Palm, Tree } from '../../src/world/tileTypes.ts'
 import { hundredths, pickWeighted, roll, seedOf } from './dice.ts'
-import { CELL, TILE_PX, WORLD_H, WORLD_W } from './frame.ts'
-import { isFree, isTaken, type Lattice, SQUARE_COLS, SQUARE_PX, SQUARE_ROWS, TILE_SQUARES, take } from './lattice.ts'
+import { CELL, TILE_PX, tileFrame, WORLD_H, WORLD_W } from './frame.ts'
+import {
+  isFree,
+  isTaken,
+  type Lattice,
+  NO_PALMS,
+  NO_TREES,
+  type Plot,
+  plotOfTile,
+  SQUARE_COLS,
+  SQUARE_PX,
+  SQUARE_ROWS,
+  STANDING,
+  take,
+} from './lattice.ts'
 import { beside, every, lineLength, walk } from './lines.ts'
 import type { MedianRun } from './medians.ts'
-import { type Ground, groundAt } from './raster.ts'
+import { groundAt } from './raster.ts'
 import type { PlantRow } from './read.ts'
 
 const { mangrovePitchM, mangroveRadiusM } = worldScale.world.estero
@@ -33,6 +46,10 @@ const palm = (x: number, y: number, chance: (what: number) => number, line?: str
   ...(line && { line }),
 })
 
+function* strides([least, most]: PlantRow['step'], own: number, length: number) {
+  for (let s = 0, i = 0; s <= length; s += least + (most - least) * roll(own, i++, 5)) yield s
+}
+
 /** The rows that the atlas draws by hand. Their trees are of the species that the ground still lacks, if they belong to no planting run. */
 export function plantRows(
   rows: PlantRow[],
@@ -41,10 +58,13 @@ export function plantRows(
   const planted = { trees: [] as Tree[], palms: [] as Palm[], mangroves: [] as Mangrove[] }
   for (const { id, plant, line, step, off, pts } of rows) {
     const own = seedOf(id)
-    const places = pts.length === 2 ? [pts as [number, number]] : walk(pts, every(step, lineLength(pts))).map((place) => beside(place, off))
+    const places =
+      pts.length === 2 ? [pts as [number, number]] : walk(pts, strides(step, own, lineLength(pts))).map((place) => beside(place, off))
+    // A row with an uneven step grew by itself, so its plants don't stand on one line either.
+    const shift = 2 + (step[1] - step[0]) / 4
     for (const [i, place] of places.entries()) {
       const chance = (what: number) => roll(own, i, what)
-      const [x, y] = place.map((value, axis) => Math.round(value + (chance(3 + axis) - 0.5) * 2))
+      const [x, y] = place.map((value, axis) => Math.round(value + (chance(3 + axis) - 0.5) * shift))
       if (plant === 'tree') planted.trees.push(tree(x, y, chance, line, line ? undefined : lacking(x, y)))
       else if (plant === 'palm') planted.palms.push(palm(x, y, chance, line))
       else planted.mangroves.push({ x, y, r: SMALLEST_CLUMP_PX + Math.floor(chance(1) * (LARGEST_CLUMP_PX - SMALLEST_CLUMP_PX + 1)) })
@@ -74,21 +94,12 @@ export function plantMedians(runs: MedianRun[]): { palms: Palm[]; trees: Tree[] 
   return { palms, trees }
 }
 
-interface Square {
-  i: number
-  j: number
-}
-
-/** The tile's squares that pass, in an order of their own. */
-function shuffledSquares(tileX: number, tileY: number, passes: (i: number, j: number) => boolean): Square[] {
-  const found: (Square & { rank: number })[] = []
-  const [i0, j0] = [tileX / SQUARE_PX, tileY / SQUARE_PX]
-  for (let j = j0; j < Math.min(j0 + TILE_SQUARES, SQUARE_ROWS); j++) {
-    for (let i = i0; i < Math.min(i0 + TILE_SQUARES, SQUARE_COLS); i++) {
-      if (passes(i, j)) found.push({ i, j, rank: roll(seed, i, j) })
-    }
-  }
-  return found.sort((a, b) => a.rank - b.rank || a.j - b.j || a.i - b.i)
+/** The plot's squares that pass, in an order of their own. */
+function shuffledSquares({ squares }: Plot, passes: (i: number, j: number) => boolean): Plot['squares'] {
+  return squares
+    .filter(({ i, j }) => passes(i, j))
+    .map(({ i, j }) => ({ i, j, rank: roll(seed, i, j) }))
+    .sort((a, b) => a.rank - b.rank || a.j - b.j || a.i - b.i)
 }
 
 const groundOf = ({ ground }: Lattice, i: number, j: number) => groundAt(ground, (i + 0.5) * SQUARE_PX, (j + 0.5) * SQUARE_PX)
@@ -99,19 +110,19 @@ const OPEN_GROUND: readonly number[] = [Surface.MALECON, Surface.ACERA, Surface.
 const FIRST_TREES_PX = 17
 const KERB_TREES_PX = 50
 
-/** Most trees stand in the strip behind the kerb, the others anywhere on land; a promenade takes them where there is none. */
-export function dealTrees(lattice: Lattice, tileX: number, tileY: number, wanted: number, species?: string[]): Tree[] {
+type Passes = (i: number, j: number) => boolean
+
+/** Trees of a tile mostly stand in the strip behind the kerb, the others anywhere on land; a promenade takes them where there is none. */
+export function dealTrees(lattice: Lattice, plot: Plot, wanted: number, species: string[] | undefined, atKerbs = true): Tree[] {
   const trees: Tree[] = []
+  const closed = (i: number, j: number) => atKerbs && lattice.taken[j * SQUARE_COLS + i] & NO_TREES
   const kerb = (i: number, j: number) => lattice.kerb[j * SQUARE_COLS + i]
-  const onLand = (i: number, j: number) => isFree(lattice, i, j, false)
-  const grounds = [
-    (i: number, j: number) => kerb(i, j) < KERB_TREES_PX && onLand(i, j),
-    onLand,
-    (i: number, j: number) => !isTaken(lattice, i, j) && OPEN_GROUND.includes(groundOf(lattice, i, j)),
-  ]
+  const onLand: Passes = (i, j) => isFree(lattice, i, j, false)
+  const inTheOpen: Passes = (i, j) => !isTaken(lattice, i, j) && OPEN_GROUND.includes(groundOf(lattice, i, j))
+  const grounds = [...(atKerbs ? [(i: number, j: number) => kerb(i, j) < KERB_TREES_PX && onLand(i, j)] : []), onLand, inTheOpen]
   for (const fits of grounds) {
     if (trees.length >= wanted) break
-    const squares = shuffledSquares(tileX, tileY, (i, j) => kerb(i, j) >= FIRST_TREES_PX && fits(i, j))
+    const squares = shuffledSquares(plot, (i, j) => kerb(i, j) >= FIRST_TREES_PX && !closed(i, j) && fits(i, j))
     for (const { i, j } of squares.slice(0, wanted - trees.length)) {
       const chance = (what: number) => roll(seed + what, i, j)
       const [x, y] = [i, j].map((square, axis) => square * SQUARE_PX + 6 + Math.floor(chance(3 + axis) * 9))
@@ -126,36 +137,53 @@ const FARTHEST_IN_PX = 800
 /** From here eastwards the world's south edge has a row of palms too. */
 const SOUTH_ROW_X = 62000
 
-/** A row along one of the world's edges, evenly spread and a little shifted; where there is water it stands behind it. */
-function edgeRow(ground: Ground, tileX: number, y0: number, wanted: number): Palm[] {
+const FARTHEST_ASIDE_PX = 200
+
+/** A row along one of the world's edges, evenly spread and a little shifted; it stands behind water, and beside streets and houses. */
+function edgeRow(lattice: Lattice, tileX: number, y0: number, wanted: number): Palm[] {
   const width = Math.min(TILE_PX, WORLD_W - tileX)
+  const isFirm = (x: number, y: number) =>
+    [Surface.LAND, ...OPEN_GROUND].includes(groundAt(lattice.ground, x, y)) &&
+    !isTaken(lattice, Math.floor(x / SQUARE_PX), Math.floor(y / SQUARE_PX))
+  const aside = (x: number, y: number) => {
+    for (let off = 0; off < FARTHEST_ASIDE_PX; off += CELL) {
+      for (const place of [x + off, x - off]) if (place > tileX && place < tileX + width && isFirm(place, y)) return place
+    }
+    return x
+  }
   return Array.from({ length: wanted }, (_, n) => {
     const chance = (what: number) => roll(seed + what, tileX + n, y0)
     const x = tileX + Math.floor(((n + 0.5 + (chance(3) - 0.5) * 0.28) * width) / wanted)
     let y = y0 + Math.floor(chance(4) * 7)
-    while (Math.abs(y - y0) < FARTHEST_IN_PX && groundAt(ground, x, y) === Surface.WATER) y += y0 < WORLD_H / 2 ? 20 : -20
-    return palm(x, y, chance)
+    while (Math.abs(y - y0) < FARTHEST_IN_PX && groundAt(lattice.ground, x, y) === Surface.WATER) y += y0 < WORLD_H / 2 ? 20 : -20
+    return palm(aside(x, y), y, chance)
   })
 }
 
 const FIRM_GROUND: readonly number[] = [Surface.LAND, Surface.MALECON, Surface.ACERA]
 
-export function dealPalms(lattice: Lattice, tileX: number, tileY: number, wanted: number): Palm[] {
+export function dealTilePalms(lattice: Lattice, tile: number, wanted: number): Palm[] {
+  const { x, y } = tileFrame(tile)
   if (wanted <= 0) return []
-  if (tileY === 0) return edgeRow(lattice.ground, tileX, 10, wanted)
-  if (tileY + TILE_PX > WORLD_H && tileX >= SOUTH_ROW_X) return edgeRow(lattice.ground, tileX, WORLD_H - 18, wanted)
-  const onSand = (i: number, j: number) => !isTaken(lattice, i, j) && groundOf(lattice, i, j) === Surface.BEACH
-  const besideLand = (i: number, j: number) => [-2, 2].some((d) => FIRM_GROUND.includes(groundOf(lattice, i, j + d)))
-  // First the upper edge of the beach, then all of it, then the land behind.
-  const grounds = [
-    (i: number, j: number) => onSand(i, j) && besideLand(i, j),
-    onSand,
-    (i: number, j: number) => isFree(lattice, i, j, false),
-  ]
+  if (y === 0) return edgeRow(lattice, x, 10, wanted)
+  if (y + TILE_PX > WORLD_H && x >= SOUTH_ROW_X) return edgeRow(lattice, x, WORLD_H - 18, wanted)
+  const plot = plotOfTile(tile)
+  return dealPalms(
+    lattice,
+    { ...plot, squares: plot.squares.filter(({ i, j }) => !(lattice.taken[j * SQUARE_COLS + i] & NO_PALMS)) },
+    wanted,
+  )
+}
+
+/** First on the upper edge of the beach, then on all of it, then on the land behind. */
+export function dealPalms(lattice: Lattice, plot: Plot, wanted: number): Palm[] {
+  const onSand: Passes = (i, j) => !isTaken(lattice, i, j) && groundOf(lattice, i, j) === Surface.BEACH
+  const besideLand: Passes = (i, j) => [-2, 2].some((d) => FIRM_GROUND.includes(groundOf(lattice, i, j + d)))
+  const grounds: Passes[] = [(i, j) => onSand(i, j) && besideLand(i, j), onSand, (i, j) => isFree(lattice, i, j, false)]
   const palms: Palm[] = []
   for (const fits of grounds) {
     if (palms.length >= wanted) break
-    for (const { i, j } of shuffledSquares(tileX, tileY, fits)) {
+    for (const { i, j } of shuffledSquares(plot, fits)) {
       if (palms.length >= wanted) break
       if (isTaken(lattice, i - 1, j) || isTaken(lattice, i + 1, j)) continue
       const chance = (what: number) => roll(seed + what, i, j)
@@ -171,30 +199,66 @@ export function dealPalms(lattice: Lattice, tileX: number, tileY: number, wanted
 
 const COLUMN_PX = toPx(mangrovePitchM)
 
-/** One clump for every column where a bank lies, shuffled until the tile has its number. */
-export function dealMangroves(ground: Ground, tileX: number, tileY: number, wanted: number): Mangrove[] {
+/** From a clump's middle to the edge of its mud, in radii of the clump. */
+export const MUD = 1.3
+const discs = new Map<number, [number, number][]>()
+/** Places on and in a disc, near enough to each other that no square slips through. */
+function discOf(radius: number): [number, number][] {
+  const found = discs.get(radius)
+  if (found) return found
+  const places: [number, number][] = []
+  for (let r = radius; r >= 0; r -= CELL * 2) {
+    const count = Math.max(1, Math.ceil((r * 2 * Math.PI) / (CELL * 2)))
+    for (let k = 0; k < count; k++) places.push([r * Math.cos((k / count) * 2 * Math.PI), r * Math.sin((k / count) * 2 * Math.PI)])
+  }
+  discs.set(radius, places)
+  return places
+}
+
+/** Keeps houses and trees out of a clump and its mud. */
+export function takeMud({ taken }: Lattice, { x, y, r }: Mangrove) {
+  for (const [dx, dy] of discOf(r * MUD)) {
+    const [i, j] = [Math.floor((x + dx) / SQUARE_PX), Math.floor((y + dy) / SQUARE_PX)]
+    if (i >= 0 && j >= 0 && i < SQUARE_COLS && j < SQUARE_ROWS) taken[j * SQUARE_COLS + i] |= STANDING
+  }
+}
+
+const SHORE: readonly number[] = [Surface.WATER, Surface.LAND]
+
+/** One clump for every column where a bank lies, shuffled until the tile has its number; first those that have the bank to themselves. */
+export function dealMangroves(lattice: Lattice, tile: number, wanted: number): Mangrove[] {
   if (wanted <= 0) return []
-  const banks: { x: number; y: number; rank: number }[] = []
+  const { ground } = lattice
+  const { x: tileX, y: tileY } = tileFrame(tile)
+  const isClear = ({ x, y, r }: Mangrove) =>
+    discOf(r * MUD).every(([dx, dy]) => {
+      const [i, j] = [Math.floor((x + dx) / SQUARE_PX), Math.floor((y + dy) / SQUARE_PX)]
+      return SHORE.includes(groundAt(ground, x + dx, y + dy)) && !isTaken(lattice, i, j)
+    })
+  const banks: (Mangrove & { rank: number })[] = []
   for (let k = Math.ceil((tileX - 2) / COLUMN_PX); k * COLUMN_PX + 2 < tileX + TILE_PX; k++) {
     const x = k * COLUMN_PX + 2 + Math.floor(roll(seed + 5, k, tileY) * 9) - 4
     // No clump is so small that it could stand here without reaching into the next tile.
     if (Math.min(x - tileX, tileX + TILE_PX - x) <= SMALLEST_CLUMP_PX) continue
     let crossings = 0
-    for (let y = tileY + 40; y < Math.min(tileY + TILE_PX, WORLD_H) - 40; y += CELL) {
-      const wet = groundAt(ground, x, y) === Surface.WATER
-      const above = groundAt(ground, x, y - CELL)
-      if (wet === (above === Surface.WATER) || (wet ? above : groundAt(ground, x, y)) !== Surface.LAND) continue
-      banks.push({ x, y: y + Math.floor((roll(seed + 6, x, y) - 0.5) * 24), rank: roll(seed + 7, x, y) + crossings++ })
-    }
-  }
-  return banks
-    .sort((a, b) => a.rank - b.rank || a.x - b.x || a.y - b.y)
-    .slice(0, wanted)
-    .map(({ x, y }) => {
+    for (let bank = tileY + 40; bank < Math.min(tileY + TILE_PX, WORLD_H) - 40; bank += CELL) {
+      const wet = groundAt(ground, x, bank) === Surface.WATER
+      const above = groundAt(ground, x, bank - CELL)
+      if (wet === (above === Surface.WATER) || (wet ? above : groundAt(ground, x, bank)) !== Surface.LAND) continue
+      const y = bank + Math.floor((roll(seed + 6, x, bank) - 0.5) * 24)
       // A clump stays within its tile, so that no neighbour counts it too.
       const room = Math.min(x - tileX, tileX + TILE_PX - x, y - tileY, tileY + TILE_PX - y) - 1
-      const r = SMALLEST_CLUMP_PX + 1 + Math.floor(roll(seed + 8, x, y) * (LARGEST_CLUMP_PX - SMALLEST_CLUMP_PX - 1))
-      return { x, y, r: Math.max(SMALLEST_CLUMP_PX, Math.min(room, r)) }
-    })
+      const size = SMALLEST_CLUMP_PX + 1 + Math.floor(roll(seed + 8, x, y) * (LARGEST_CLUMP_PX - SMALLEST_CLUMP_PX - 1))
+      const clump = { x, y, r: Math.max(SMALLEST_CLUMP_PX, Math.min(room, size)) }
+      while (clump.r > SMALLEST_CLUMP_PX && !isClear(clump)) clump.r--
+      banks.push({ ...clump, rank: roll(seed + 7, x, bank) + crossings++ + (isClear(clump) ? 0 : 100) })
+    }
+  }
+  const clumps = banks
+    .sort((a, b) => a.rank - b.rank || a.x - b.x || a.y - b.y)
+    .slice(0, wanted)
+    .map(({ x, y, r }) => ({ x, y, r }))
     .sort((a, b) => a.x - b.x || a.y - b.y)
+  for (const clump of clumps) takeMud(lattice, clump)
+  return clumps
 }

@@ -34,6 +34,8 @@ export interface AtlasRoad {
   barro: boolean
   bridge: boolean
   elev: boolean
+  /** Its ends are free, however near the next street lies. */
+  apart: boolean
   pts: FlatPoints
   dark: Set<number>
   at: string
@@ -104,9 +106,22 @@ export interface PlantRow {
   id: string
   plant: (typeof plantKinds)[number]
   line?: string
-  step: number
+  /** The least and the most from one plant to the next. */
+  step: [number, number]
   off: number
   pts: FlatPoints
+}
+
+const groupKinds = ['houses', 'trees', 'palms'] as const
+/** So many houses or plants stand within the polygon, and the builder deals no others of them there. */
+export interface Group {
+  id: string
+  what: (typeof groupKinds)[number]
+  n: number
+  /** Sizes such as 16x36, or species, and how many are of each; the others are as elsewhere in the tile. */
+  kinds: Map<string, number>
+  pts: FlatPoints
+  at: string
 }
 
 const heightKinds = ['level', 'ridge', 'row'] as const
@@ -141,6 +156,17 @@ export function numbers(row: Row, column: string): number[] {
   if (row.cells[column] === '' || !values.every(Number.isFinite))
     throw new AtlasError(row.at, `${column} is "${row.cells[column]}", not numbers`)
   return values
+}
+
+/** Parts such as "16x36:4 56x56"; without a number one is meant. */
+export function readCounts(row: Row, column: string): Map<string, number> {
+  const counts = new Map<string, number>()
+  for (const part of row.cells[column].split(' ').filter(Boolean)) {
+    const [, name, n = '1'] = /^([a-z\d_]+?)(?::(\d+))?$/.exec(part) ?? []
+    if (!name) throw new AtlasError(row.at, `"${part}" is not of the form 16x36:4`)
+    counts.set(name, (counts.get(name) ?? 0) + Number(n))
+  }
+  return counts
 }
 
 export function oneOf<T extends string>(row: Row, column: string, known: readonly T[]): T {
@@ -239,7 +265,7 @@ function read<T>(kind: string, columns: string, make: (row: Row) => T, sharedIds
 
 const readRoad = (row: Row): AtlasRoad => {
   const cls = oneOf(row, 'cls', Object.keys(roadWidths))
-  const flags = flagsOf(row, ['bridge', 'barro', 'gravel', 'elev'] as const)
+  const flags = flagsOf(row, ['bridge', 'barro', 'gravel', 'elev', 'apart'] as const)
   const dark = row.cells.dark ? row.cells.dark.split(',').map(Number) : []
   if (!dark.every((k) => Number.isInteger(k) && k > 0))
     throw new AtlasError(row.at, `dark is "${row.cells.dark}", not a list of lamp numbers`)
@@ -253,6 +279,7 @@ const readRoad = (row: Row): AtlasRoad => {
     barro: flags.has('barro'),
     bridge: flags.has('bridge'),
     elev: flags.has('elev'),
+    apart: flags.has('apart'),
     pts: points(row, 2, 1, false, highways.includes(cls) ? HIGHWAY_SWING_PX : LANE_SWING_PX),
     dark: new Set(dark),
     at: row.at,
@@ -313,6 +340,28 @@ function readKnownRow(row: Row): KnownRow {
   return { tc, tr, row: number(row, 'row'), from: number(row, 'from'), classes: Uint8Array.from(classes) }
 }
 
+/** An even step "40", or one that varies: "47-80"; a single plant needs none. */
+function stepOf(row: Row): [number, number] {
+  const [, least, most = least] = /^([\d.]+)(?:-([\d.]+))?$/.exec(row.cells.step) ?? []
+  const single = !row.cells.pts.includes(' ')
+  if (!single && !(Number(least) > 0 && Number(most) >= Number(least)))
+    throw new AtlasError(row.at, `step is "${row.cells.step}", not px such as 40 or 47-80`)
+  return [Number(least ?? 0), Number(most ?? 0)]
+}
+
+const readGroup = (row: Row): Group => {
+  const given = points(row, 2)
+  const [x0, y0, x1, y1] = given
+  return {
+    id: row.cells.id,
+    what: oneOf(row, 'what', groupKinds),
+    n: number(row, 'n'),
+    kinds: readCounts(row, 'kinds'),
+    pts: given.length === 4 ? [x0, y0, x1, y0, x1, y1, x0, y1] : given,
+    at: row.at,
+  }
+}
+
 /** A railway runs on its own places, or in the middle of a street: "=calle-el-mojon". */
 const readRail = (row: Row, roads: AtlasRoad[]): AtlasRail => ({
   id: row.cells.id,
@@ -364,11 +413,12 @@ export function readAtlas() {
         id: row.cells.id,
         plant: oneOf(row, 'plant', plantKinds),
         line: row.cells.line || undefined,
-        step: number(row, 'step'),
+        step: stepOf(row),
         off: number(row, 'off', 0),
         pts: points(row, 1),
       }),
     ),
+    groups: read('groups', 'id what n kinds pts', readGroup),
     heights: read(
       'heights',
       'id kind m ramp pts',

@@ -75,5 +75,6 @@ export function atlasNear(atlas: Atlas, region: Region): Atlas {
     medians: atlas.medians.filter(near),
     places: atlas.places.filter(near),
     plants: atlas.plants.filter(near),
+    groups: atlas.groups.filter(near),
   }
 }

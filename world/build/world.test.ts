@@ -3,24 +3,25 @@ import { expect, test } from 'vitest'
 import { Surface } from '../../src/world/enums.ts'
 import { layYard } from '../../src/world/lots.ts'
 import { pointInFlatRing } from '../../src/world/polygon.ts'
-import type { FileRoad } from '../../src/world/tileTypes.ts'
+import type { FileBuilding, FileRoad } from '../../src/world/tileTypes.ts'
 import { findBlocks } from './blocks.ts'
 import { paintCoast } from './coast.ts'
 import { layCourtyards } from './courtyards.ts'
-import { cutLayers, type Features } from './cut.ts'
+import { cutLayers, type Features, nothing } from './cut.ts'
+import { countIn, dealGroups } from './groups.ts'
 import { dealHouses, oldHouses } from './houses.ts'
 import { placeLamps } from './lamps.ts'
-import { isFree, makeLattice, SQUARE_PX } from './lattice.ts'
+import { isFree, makeLattice, occupy, plotOfTile, SQUARE_PX, STANDING } from './lattice.ts'
 import { cutMedians } from './medians.ts'
 import { paintDecks, paintMedians, paintStreets } from './paving.ts'
 import { layQuarter } from './quarters.ts'
 import { groundAt, makeGround } from './raster.ts'
 import { fits, flood, reachedWithin } from './reach.ts'
-import { type AtlasRoad, type CoastRing, roadWidths } from './read.ts'
+import { type AtlasRoad, type CoastRing, type Group, roadWidths } from './read.ts'
 
 const street = (id: string, pts: number[], more: Partial<AtlasRoad> = {}): AtlasRoad => {
   const cls = more.cls ?? 'residential'
-  const flags = { gravel: false, barro: false, bridge: false, elev: false }
+  const flags = { gravel: false, barro: false, bridge: false, elev: false, apart: false }
   return { id, cls, w: roadWidths[cls], pts, ...flags, dark: new Set(), at: id, ...more }
 }
 const ring = (kind: CoastRing['kind'], x0: number, y0: number, x1: number, y1: number, picture = false): CoastRing => ({
@@ -117,7 +118,7 @@ test('a tile gets as many houses as it is known to hold, each on free land', () 
   expect(old[0].pts[2] - old[0].pts[0]).toBe(76)
 
   const free = makeLattice(ground, [avenue, calle], [])
-  const houses = dealHouses(lattice, 0, 0, 120)
+  const houses = dealHouses(lattice, plotOfTile(0), 120)
   expect(houses).toHaveLength(120)
   const squares = [...old, ...houses].flatMap(({ pts: [x0, y0, x1, , , y1] }) => {
     const found: string[] = []
@@ -129,6 +130,20 @@ test('a tile gets as many houses as it is known to hold, each on free land', () 
   expect(squares.every((square) => isFree(free, ...(square.split(' ').map(Number) as [number, number])))).toBe(true)
 })
 
+test('a group has its number of houses in its place, those that stand there already among them, and nobody else builds there', () => {
+  const ground = town([avenue, calle])
+  const lattice = makeLattice(ground, [avenue, calle], [])
+  const place = [1100, 600, 1300, 600, 1300, 900, 1100, 900]
+  const corner: FileBuilding = { pts: [1102, 602, 1138, 602, 1138, 638, 1102, 638], color: '', roof: '', wnd: 0 }
+  occupy(lattice, corner.pts, STANDING)
+  const standing = { buildings: [corner], trees: [], palms: [] }
+  const group: Group = { id: 'corner', what: 'houses', n: 9, kinds: new Map([['56x36', 2]]), pts: place, at: '' }
+  dealGroups([group], lattice, standing, new Map(), new Map())
+  expect(countIn(group, standing)).toBe(9)
+  expect(standing.buildings.filter(({ pts: [x0, y0, x1, , , y1] }) => x1 - x0 === 56 && y1 - y0 === 36)).toHaveLength(2)
+  expect(countIn(group, { buildings: dealHouses(lattice, plotOfTile(0), 400) })).toBe(0)
+})
+
 test('a built-up block has its courtyard behind the houses, unless another lot is there', () => {
   // Four streets round a block of 300 × 240 px.
   const around = [
@@ -138,7 +153,7 @@ test('a built-up block has its courtyard behind the houses, unless another lot i
     street('west', [300, 640, 300, 300]),
   ]
   const ground = town(around)
-  const houses = dealHouses(makeLattice(ground, around, []), 0, 0, 90)
+  const houses = dealHouses(makeLattice(ground, around, []), plotOfTile(0), 90)
   const [block] = findBlocks(ground).cuadras.filter(({ x0, x1 }) => x0 > 300 && x1 < 700)
   const [yard, ...others] = layCourtyards([block], houses, [])
   expect(others).toEqual([])
@@ -163,16 +178,15 @@ test('east of the old town houses stand on a railway only where there is no othe
   paintCoast(ground, [ring('land', 30000, 0, 32000, 2000)])
   paintStreets(ground, [lane])
   const onTrack = (wanted: number) =>
-    dealHouses(makeLattice(ground, [lane], [track]), 1500, 0, wanted).filter(({ pts }) => pts[1] < 576 && pts[5] > 544).length
+    dealHouses(makeLattice(ground, [lane], [track]), plotOfTile(15), wanted).filter(({ pts }) => pts[1] < 576 && pts[5] > 544).length
   expect(onTrack(60)).toBe(0)
   expect(onTrack(200)).toBeGreaterThan(10)
 })
 
 test('a feature stands whole in every tile that it touches, a point in one', () => {
   const road: FileRoad = { cls: 'residential', w: 41, pts: [3900, 500, 4000, 2500] }
-  const none: Features = { roads: [], rails: [], medians: [], buildings: [], trees: [], palms: [], mangroves: [], lamps: [] }
   const tiles = cutLayers({
-    ...none,
+    ...nothing,
     roads: [road],
     lamps: [{ x: 4000, y: 1999, ang: 0, type: 'warm' }],
     mangroves: [{ x: 2010, y: 3000, r: 16 }],
