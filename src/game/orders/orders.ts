@@ -6,12 +6,13 @@ import type { GameMode } from '../../world/enums.ts'
 import type { Customer, Landmark } from '../../world/manifestTypes.ts'
 import { type PendingOrder, state } from '../state.ts'
 import { districtOpen } from '../story/districts.ts'
-import { customerPool } from './products.ts'
+import { learnsToDrive } from '../story/tutorial.ts'
+import { customerPool, DEFAULT_PRODUCT } from './products.ts'
 
 /** Customers this close to an open kiosk are served first. */
 const KIOSK_NEIGHBOURHOOD = 2600
-/** Nobody lives farther away in a run against the clock. In the tutorial, whose first order often melts during the driving
- * lessons, the next one waits round the corner too. */
+/** Nobody lives farther away in a run against the clock. In the tutorial, where many an order is lost, the next one waits
+ * round the corner too. */
 const longestWay: Partial<Record<GameMode, number>> = { arcade: 12_000, tutorial: KIOSK_NEIGHBOURHOOD }
 /** How far from the customer's own place the delivery point may lie, and how far it stays from the westmost wall. */
 const SNAP_RADIUS = 480
@@ -20,10 +21,14 @@ const WALL_MARGIN = 30
 const distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y)
 const found = <T>(thing: T | undefined): thing is T => thing !== undefined
 
+/** The tutorial is about the copaluz, and only once the player can drive. */
+const serves = ({ product }: Landmark) =>
+  state.mode !== 'tutorial' || (!learnsToDrive() && (product || DEFAULT_PRODUCT) === DEFAULT_PRODUCT)
+
 export const activeKiosks = (): Landmark[] =>
   state.stage
     ? state.stage.kiosks.map(world.landmarkById).filter(found)
-    : world.LANDMARKS.filter((landmark) => landmark.type === 'kiosk' && districtOpen(landmark))
+    : world.LANDMARKS.filter((landmark) => landmark.type === 'kiosk' && districtOpen(landmark) && serves(landmark))
 
 /** The publisher's customers may all live where this player hasn't been yet; then the town's own call. */
 function openCustomers() {

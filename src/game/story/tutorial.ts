@@ -11,6 +11,11 @@ import { state, type TutorialState } from '../state.ts'
 const DONE_KEY = 'copaluz_tutorial_done_v1'
 const { steps, sound } = playConfig.tutorial
 
+const firstKioskStep = steps.findIndex(({ gate }) => gate === 'carrying')
+
+/** In the lessons before the one about kiosks. */
+export const learnsToDrive = () => state.tutorial !== null && state.tutorial.step < firstKioskStep
+
 type Gate = (done: TutorialState, dt: number, step: Required<TutorialStep>) => boolean
 
 /** Whether the lesson is passed. The seconds add up over the whole tutorial. */
@@ -68,7 +73,12 @@ export function stepTutorial(dt: number) {
   Object.assign(done, { lastX: p.x, lastY: p.y, lastA: p.a })
 
   const step = steps[done.step]
-  if (!step || !tutorialGates[step.gate]?.(done, dt, step as Required<TutorialStep>)) return
+  if (!step) return
+  if (!tutorialGates[step.gate]?.(done, dt, step as Required<TutorialStep>)) {
+    // Whoever loses the order on the way fetches another.
+    if (step.gate === 'delivered' && !state.carrying) done.step = firstKioskStep
+    return
+  }
   if (done.step < steps.length - 1) return advanceTutorial(done)
   markTutorialDone()
   state.over = true
