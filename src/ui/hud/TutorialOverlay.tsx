@@ -18,15 +18,15 @@ const FingerHint = ({ kind }: { kind: NonNullable<Hint['finger']> }) => (
   <div class={`tut-finger ${kind}`}>
     <div class="tut-finger-track" />
     <div class="tut-finger-car">
-      <Icon name="car" size={26} />
+      <Icon name="car" size={22} />
     </div>
     {kind === 'turbo' && (
       <div class="tut-finger-flame">
-        <Icon name="bolt" size={24} />
+        <Icon name="bolt" size={20} />
       </div>
     )}
     <div class="tut-finger-hand">
-      <Icon name="hand" size={30} />
+      <Icon name="hand" size={26} />
     </div>
   </div>
 )
@@ -52,13 +52,13 @@ export function TutorialOverlay() {
   return (
     <div class="tut-overlay" aria-hidden="true">
       {spot && <SpotHint {...spot} />}
-      {finger && <FingerHint kind={finger} />}
-      {keys && <KeysHint keys={keys} />}
       <div class={`tut-panel ${step >= total - 1 ? 'done' : ''}`} key={step}>
         <div class="tut-step">
           {t('tut.title')} · {t('tut.step', { n: Math.min(step + 1, total), total })}
         </div>
         <div class="tut-text">{t(tutorialStepKey() ?? '')}</div>
+        {finger && <FingerHint kind={finger} />}
+        {keys && <KeysHint keys={keys} />}
       </div>
     </div>
   )
