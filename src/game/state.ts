@@ -254,6 +254,8 @@ export interface GameState {
   barriers: Barrier[]
   district: string | null
   districtToast: DistrictToast | null
+  /** How many seconds ago the player left each district, by its id. */
+  districtsLeft: Record<string, number>
   debug: boolean
   elev: number
   grade: number
@@ -305,6 +307,7 @@ export const newRun = () =>
     arcadeCoins: [],
     district: null,
     districtToast: null,
+    districtsLeft: {} as Record<string, number>,
     tutorial: null,
     usedAdContinue: false,
   }) satisfies Partial<GameState>

@@ -3,14 +3,22 @@ import { world } from '../../world/current.ts'
 import { state } from '../state.ts'
 
 const BANNER_SECONDS = 2.6
+/** Streets run along the borders: a district that was left so shortly ago doesn't greet again. */
+const ABSENCE_SECONDS = 30
 
 /** The run's first district is taken silently. */
 export function greetDistrict(dt: number) {
-  const { mode, p } = state
+  const { mode, p, districtsLeft } = state
+  for (const id in districtsLeft) districtsLeft[id] += dt
   if (mode === 'explore' || mode === 'arcade') {
     const here = world.districtAt(p.x, p.y)
     if (here && here.id !== state.district) {
-      if (state.district !== null) state.districtToast = { id: here.id, name: here.name, tone: here.tone, t: 0 }
+      if (state.district !== null) {
+        if (state.districtToast?.id === state.district) state.districtToast = null
+        districtsLeft[state.district] = 0
+        const away = districtsLeft[here.id] ?? ABSENCE_SECONDS
+        if (away >= ABSENCE_SECONDS) state.districtToast = { id: here.id, name: here.name, tone: here.tone, t: 0 }
+      }
       state.district = here.id
     }
   }

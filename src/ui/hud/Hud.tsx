@@ -137,18 +137,17 @@ export function Hud({ onPause }: { onPause?: () => void }) {
         </div>
       )}
 
-      <div class="district-tab">
-        <span class="sw" style={{ background: district.tone }} />
-        <span class="nm">{district.name}</span>
-      </div>
-
-      {toast && opacity > 0 && (
-        <div class="district-toast" style={{ opacity, borderColor: toast.tone }}>
-          <div class="dt-kicker" style={{ color: toast.tone }}>
+      {toast && opacity > 0 ? (
+        <div class="district-tab district-toast" style={{ opacity, borderColor: toast.tone }}>
+          <span class="dt-kicker" style={{ color: toast.tone }}>
             {t('hud.enter')}
-          </div>
-          <div class="dt-name">{toast.name}</div>
-          <div class="dt-rule" style={{ background: toast.tone }} />
+          </span>
+          <span class="dt-name">{toast.name}</span>
+        </div>
+      ) : (
+        <div class="district-tab">
+          <span class="sw" style={{ background: district.tone }} />
+          <span class="nm">{district.name}</span>
         </div>
       )}
 
