@@ -54,3 +54,20 @@ test.each([
   paintStreets(noting, [{ ...road, ...traits } as unknown as TileRoad], options)
   expect(laid).toEqual(coats)
 })
+
+test.each([
+  ['a dirt road ends in the side of a street', { barro: 1 }, {}, roadway.asphalt],
+  ['a street ends in the side of a dirt road', {}, { barro: 1 }, roadway.barro],
+])('where %s the street that runs on is whole', (_, side, through, upper) => {
+  const { ctx, calls } = recordingContext()
+  const crossing = { ...road, aabb: { x0: 0, y0: 0, x1: 100, y1: 0 }, ...through }
+  const ending = { ...road, pts: [50, 100, 50, 0], aabb: { x0: 50, y0: 0, x1: 50, y1: 100 }, ...side }
+  const options = { materials, sidewalkPx: 12, canoPx: 4, pathFor: roadPath, dashPathFor: () => null }
+  for (const roads of [
+    [crossing, ending],
+    [ending, crossing],
+  ]) {
+    paintStreets(ctx, roads as unknown as TileRoad[], options)
+    expect(calls.findLast(({ name }) => name === 'stroke')!.stroke).toBe(upper)
+  }
+})

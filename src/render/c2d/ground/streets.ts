@@ -3,6 +3,7 @@ import type { TileRoad } from '../../../world/tileTypes.ts'
 import type { Ctx } from '../drawing.ts'
 import type { materials } from '../palettes.ts'
 import { polylinePath, strokePath } from '../shapes.ts'
+import { type RoadEnd, roadEnds, traceRoadEnd } from './roadEnds.ts'
 
 interface StreetOptions {
   materials: Pick<typeof materials, 'street' | 'streets'>
@@ -53,47 +54,50 @@ export function paintStreets(ctx: Ctx, roads: readonly TileRoad[], options: Stre
   const { sidewalkPx, canoPx, pathFor, dashPathFor, beforeAcera, afterAcera } = options
   const { street } = options.materials
   const { roadway } = options.materials.streets
+  const ends = roadEnds(roads)
+  ctx.lineJoin = 'round'
+  ctx.lineCap = 'butt'
 
-  const coat = (coated: readonly TileRoad[], ink: string, wider: number, cap: CanvasLineCap) => {
-    ctx.lineJoin = 'round'
-    ctx.lineCap = cap
+  /** `wider` px on either side of the carriageways of some roads. */
+  const coat = (isCoated: (road: TileRoad) => unknown, ink: string, wider: number) => {
     ctx.strokeStyle = ink
-    for (const road of coated) {
-      ctx.lineWidth = road.w + wider
+    for (const road of roads) {
+      if (!isCoated(road)) continue
+      ctx.lineWidth = road.w + 2 * wider
       ctx.stroke(pathFor(road))
     }
+    fillEnds(
+      ctx,
+      ends.filter(({ road, next }) => isCoated(road) || (next && isCoated(next.road))),
+      ink,
+      wider,
+    )
   }
 
-  const raised = roads.filter(({ elev }) => elev)
-  if (raised.length) {
+  if (roads.some(({ elev }) => elev)) {
     ctx.save()
     ctx.translate(0, RAISED_PX)
-    coat(raised, roadway.casing, 2 * sidewalkPx + 3, 'round')
+    coat(({ elev }) => elev, roadway.casing, sidewalkPx + 1.5)
     ctx.restore()
   }
 
   beforeAcera?.()
-  const grounded = roads.filter(isOnGround)
-  coat(grounded, street.acera, 2 * sidewalkPx, 'round')
-  for (const road of grounded) paintRoadEndDiscs(ctx, road, street.acera, road.w / 2 + sidewalkPx)
+  coat(isOnGround, street.acera, sidewalkPx)
   afterAcera?.()
 
-  coat(roads.filter(isDirt), roadway.kerbLine, 2 * sidewalkPx, 'round')
-  coat(
-    roads.filter(({ bridge }) => bridge),
-    roadway.kerbFace,
-    10,
-    'round',
-  )
-  coat(roads, roadway.cano, 4, 'butt')
-  const guttered = grounded.filter((road) => !isDirt(road))
-  coat(guttered, street.cano, 2 * canoPx, 'butt')
-  fillBends(ctx, guttered, street.cano, canoPx)
+  ctx.lineJoin = 'round'
+  coat(isDirt, roadway.kerbLine, sidewalkPx)
+  coat(({ bridge }) => bridge, roadway.kerbFace, 5)
+  coat(() => true, roadway.cano, 2)
+  coat((road) => isOnGround(road) && !isDirt(road), street.cano, canoPx)
 
-  for (const road of roads) {
+  const surfaces = fromBelow(roads, ends)
+  for (const road of surfaces) {
     const ink = surfaceInk(road, roadway)
     strokePath(ctx, pathFor(road), ink, road.w)
-    paintRoadEndDiscs(ctx, road, ink, road.w / 2 - 0.4)
+    // A bend between two surfaces belongs to the upper one.
+    const own = ends.filter((end) => (end.next ? upper(surfaces, end.road, end.next.road) : end.road) === road)
+    fillEnds(ctx, own, ink, 0)
   }
 
   for (const road of roads) {
@@ -108,49 +112,35 @@ export function paintStreets(ctx: Ctx, roads: readonly TileRoad[], options: Stre
   }
 }
 
+function fillEnds(ctx: Ctx, ends: readonly RoadEnd[], ink: string, wider: number) {
+  // Where nothing is painted the town has no picture.
+  if (!ends.length) return
+  ctx.fillStyle = ink
+  ctx.beginPath()
+  for (const end of ends) traceRoadEnd(ctx, end, wider)
+  ctx.fill()
+}
+
+const upper = (surfaces: readonly TileRoad[], a: TileRoad, b: TileRoad) => (surfaces.indexOf(a) > surfaces.indexOf(b) ? a : b)
+
+/** Dirt lies under asphalt, and a side street under the one in whose side it ends. */
+function fromBelow(roads: readonly TileRoad[], ends: readonly RoadEnd[]): TileRoad[] {
+  const laid = new Set<TileRoad>()
+  const met = new Set<TileRoad>()
+  const lay = (road: TileRoad) => {
+    if (met.has(road)) return
+    met.add(road)
+    for (const end of ends) if (end.through === road) lay(end.road)
+    laid.add(road)
+  }
+  for (const road of roads) if (isDirt(road)) lay(road)
+  for (const road of roads) lay(road)
+  return [...laid]
+}
+
 function surfaceInk({ barro, gravel, cls }: TileRoad, inks: (typeof materials)['streets']['roadway']): string {
   if (barro) return inks.barro
   if (gravel) return inks.gravel
   if (cls === 'paseo') return inks.paseo
   return cls === 'pedestrian' ? inks.boulevard : inks.asphalt
-}
-
-/** Where one street goes on as another, their square ends would leave a gap on the outside of the bend. */
-function fillBends(ctx: Ctx, roads: readonly TileRoad[], ink: string, canoPx: number) {
-  ctx.fillStyle = ink
-  ctx.beginPath()
-  let bends = 0
-  for (let i = 0; i < roads.length; i++) {
-    for (let j = 0; j < i; j++) {
-      const r = Math.min(roads[i].w, roads[j].w) / 2 + canoPx
-      for (const [x, y] of endsOf(roads[i])) {
-        if (!endsOf(roads[j]).some(([u, v]) => Math.hypot(u - x, v - y) < MEETING_PX)) continue
-        addDisc(ctx, x, y, r)
-        bends++
-      }
-    }
-  }
-  // Where nothing is painted the town has no picture.
-  if (bends) ctx.fill()
-}
-
-/** Streets whose ends are this close are one way. */
-const MEETING_PX = 3
-
-const endsOf = ({ pts }: TileRoad) => [
-  [pts[0], pts[1]],
-  [pts[pts.length - 2], pts[pts.length - 1]],
-]
-
-/** To the path that is being made. */
-function addDisc(ctx: Ctx, x: number, y: number, r: number) {
-  ctx.moveTo(x + r, y)
-  ctx.arc(x, y, r, 0, Math.PI * 2)
-}
-
-function paintRoadEndDiscs(ctx: Ctx, road: TileRoad, ink: string, radius: number) {
-  ctx.fillStyle = ink
-  ctx.beginPath()
-  for (const [x, y] of endsOf(road)) addDisc(ctx, x, y, radius)
-  ctx.fill()
 }

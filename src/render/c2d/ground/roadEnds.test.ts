@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest'
+import { recordingContext } from '../../../../test/recordingContext.ts'
+import type { TileRoad } from '../../../world/tileTypes.ts'
+import { boundsOfPoints } from '../shapes.ts'
+import { roadEnds, traceRoadEnd } from './roadEnds.ts'
+
+const road = (w: number, ...pts: number[]) => ({ w, pts, aabb: boundsOfPoints(pts) }) as TileRoad
+const avenue = road(80, -500, 0, 500, 0)
+
+/** What the last street's second end gets: the farthest it reaches beyond its last point, and whether it's round. */
+function endOf(...roads: TileRoad[]) {
+  const { pts } = roads[roads.length - 1]
+  const [x, y] = pts.slice(-2)
+  const { ctx, calls } = recordingContext()
+  for (const end of roadEnds(roads)) if (end.x === x && end.y === y) traceRoadEnd(ctx, end, 0)
+  const reach = calls.filter(({ name }) => name === 'lineTo').map(({ args }) => Math.round(y - (args[1] as number)))
+  return { round: calls.some(({ name }) => name === 'arc'), reach: Math.max(0, ...reach) }
+}
+
+test.each([
+  ['in the open', [road(40, 0, 300, 0, 200)], { round: true, reach: 0 }],
+  ['in the middle of an avenue', [avenue, road(40, 0, 300, 0, 0)], { round: false, reach: 0 }],
+  ['at the kerb of an avenue', [avenue, road(40, 0, 300, 0, 50)], { round: false, reach: 10 }],
+  ['on a slant, with one corner outside', [avenue, road(40, 300, 330, 0, 30)], { round: false, reach: 18 }],
+  ['as another street that goes on', [road(40, 0, 100, 0, -200), road(40, 0, 300, 0, 100)], { round: false, reach: 1 }],
+])('a street ends %s', (_, roads, end) => {
+  expect(endOf(...roads)).toEqual(end)
+})
+
+test('the outside of a bend between streets of two widths runs from edge to edge', () => {
+  const { ctx, calls } = recordingContext()
+  // One comes from the west, the other leads south.
+  for (const end of roadEnds([road(80, -300, 0, 0, 0), road(40, 0, 0, 0, 300)])) if (end.next) traceRoadEnd(ctx, end, 0)
+  const curve = calls.find(({ name }) => name === 'quadraticCurveTo')!
+  const from = calls[calls.indexOf(curve) - 1]
+  expect([...from.args, ...curve.args].map((value) => Math.round(value as number) + 0)).toEqual([0, -40, 20, -40, 20, 0])
+})

@@ -1,0 +1,151 @@
+// How streets end: in the open with a round end, as the next street in one bend, or at the side of a street that runs on.
+import { nearestOnPolyline } from '../../../world/nearestOnPolyline.ts'
+import type { TileRoad } from '../../../world/tileTypes.ts'
+import type { Ctx } from '../drawing.ts'
+import { pointInBox } from '../shapes.ts'
+
+interface End {
+  road: TileRoad
+  x: number
+  y: number
+  /** Where the road would go on, as a unit vector. */
+  ux: number
+  uy: number
+}
+
+/** What a street's square end lacks. */
+export interface RoadEnd extends End {
+  /** The end of the street that goes on from here. */
+  next?: End
+  /** The street in whose side this one ends. */
+  through?: TileRoad
+  /** How far it has to go on to lie in the other street with its whole width. */
+  missing?: number
+}
+
+/** Streets whose ends are this close are one way. */
+const MEETING_PX = 3
+
+function endsOf(road: TileRoad): End[] {
+  const { pts } = road
+  const last = pts.length - 2
+  return [
+    [0, 2],
+    [last, last - 2],
+  ].map(([at, before]) => {
+    const dx = pts[at] - pts[before]
+    const dy = pts[at + 1] - pts[before + 1]
+    const length = Math.hypot(dx, dy) || 1
+    return { road, x: pts[at], y: pts[at + 1], ux: dx / length, uy: dy / length }
+  })
+}
+
+/** Sharper bends, as the cosine between the two ends, get a round outside. */
+const SHARP = 0.4
+
+/** Whether the way goes on from one end to the other, though they may not lie on the same spot. */
+function goOn(a: End, b: End) {
+  const gap = Math.hypot(a.x - b.x, a.y - b.y)
+  if (a.road === b.road || gap > Math.min(a.road.w, b.road.w) / 2) return false
+  return gap < MEETING_PX || a.ux * b.ux + a.uy * b.uy < SHARP
+}
+
+export function roadEnds(roads: readonly TileRoad[]): RoadEnd[] {
+  const found: RoadEnd[] = []
+  const ends = roads.flatMap(endsOf)
+  for (const [i, end] of ends.entries()) {
+    const meeting = ends.filter((other) => goOn(end, other))
+    // Each pair is one bend.
+    for (const next of meeting) if (ends.indexOf(next) < i) found.push({ ...end, next })
+    const mouth = mouthOf(
+      end,
+      roads.filter((road) => road !== end.road && !meeting.some((next) => next.road === road)),
+    )
+    if (mouth) found.push(mouth)
+    else if (!meeting.length) found.push(end)
+  }
+  return found
+}
+
+/** Below this slant, as a sine, two streets run side by side. */
+const LEAST_SLANT = 0.2
+const LONGEST_MOUTH_PX = 60
+/** A round end that comes this near to a street would look as if it leaned on it. */
+const KERB_PX = 12
+
+function mouthOf(end: End, roads: readonly TileRoad[]): RoadEnd | undefined {
+  const { road, x, y, ux, uy } = end
+  const half = road.w / 2
+  let best: RoadEnd | undefined
+  let nearest = Infinity
+  for (const through of roads) {
+    const reach = through.w / 2 + half + KERB_PX
+    if (!pointInBox(x, y, through.aabb, reach)) continue
+    const { pts } = through
+    const foot = nearestOnPolyline(pts, x, y)
+    const { d, i } = foot
+    if (d > reach || d - through.w / 2 > nearest) continue
+    const dx = pts[i + 2] - pts[i]
+    const dy = pts[i + 3] - pts[i + 1]
+    const length = Math.hypot(dx, dy) || 1
+    const across = (dx * uy - dy * ux) / length
+    const slant = Math.abs(across)
+    // How far the end lies beyond the through street's middle.
+    const beyond = (((dx * (y - foot.y) - dy * (x - foot.x)) / length) * across) / (slant || 1)
+    if (d > through.w / 2 && (beyond > 0 || slant < LEAST_SLANT)) continue
+    const corner = half * Math.sqrt(1 - slant * slant) - beyond - through.w / 2
+    nearest = d - through.w / 2
+    best = { ...end, through, missing: slant < LEAST_SLANT ? 0 : Math.min(LONGEST_MOUTH_PX, Math.max(0, corner / slant)) }
+  }
+  return best
+}
+
+/** Pieces reach this far under the square end, or a hair of the ground would show between the two. */
+const SEAM_PX = 1
+
+/** Adds what the end lacks to the path that is being made, for a coat that reaches `wider` px beyond the carriageway. */
+export function traceRoadEnd(ctx: Ctx, end: RoadEnd, wider: number) {
+  const { road, x, y, ux, uy, next, missing } = end
+  const half = road.w / 2 + wider
+  if (next) {
+    traceStretch(ctx, end, Math.min(half, next.road.w / 2 + wider), SEAM_PX)
+    traceBend(ctx, end, next, wider)
+  } else if (missing === undefined) {
+    const ang = Math.atan2(uy, ux)
+    ctx.moveTo(x + uy * half - ux * SEAM_PX, y - ux * half - uy * SEAM_PX)
+    ctx.arc(x, y, half, ang - Math.PI / 2, ang + Math.PI / 2)
+    ctx.lineTo(x - uy * half - ux * SEAM_PX, y + ux * half - uy * SEAM_PX)
+  } else if (missing) traceStretch(ctx, end, half, missing)
+}
+
+/** All pieces of a coat run the same way round, or one would cut a hole into another. */
+function traceStretch(ctx: Ctx, { x, y, ux, uy }: End, half: number, length: number) {
+  ctx.moveTo(x + uy * half - ux * SEAM_PX, y - ux * half - uy * SEAM_PX)
+  ctx.lineTo(x + uy * half + ux * length, y - ux * half + uy * length)
+  ctx.lineTo(x - uy * half + ux * length, y + ux * half + uy * length)
+  ctx.lineTo(x - uy * half - ux * SEAM_PX, y + ux * half - uy * SEAM_PX)
+}
+
+/** The outside of a bend between two square ends. Both edges run on into the curve, however wide the streets are. */
+function traceBend(ctx: Ctx, a: End, b: End, wider: number) {
+  const { x, y } = a
+  if (a.ux * b.ux + a.uy * b.uy > SHARP) {
+    const r = Math.min(a.road.w, b.road.w) / 2 + wider
+    ctx.moveTo(x + r, y)
+    ctx.arc(x, y, r, 0, 2 * Math.PI)
+    return
+  }
+  const [from, to] = a.ux * b.uy < a.uy * b.ux ? [a, b] : [b, a]
+  const turn = from.uy * to.ux - from.ux * to.uy
+  const near = from.road.w / 2 + wider
+  const far = to.road.w / 2 + wider
+  const x0 = from.x + from.uy * near
+  const y0 = from.y - from.ux * near
+  const x1 = to.x - to.uy * far
+  const y1 = to.y + to.ux * far
+  ctx.moveTo(x, y)
+  ctx.lineTo(x0, y0)
+  const toCorner = turn > LEAST_SLANT ? ((y1 - y0) * to.ux - (x1 - x0) * to.uy) / turn : 0
+  if (toCorner > 0) ctx.quadraticCurveTo(x0 + from.ux * toCorner, y0 + from.uy * toCorner, x1, y1)
+  else ctx.lineTo(x1, y1)
+}
