@@ -136,6 +136,7 @@ export const overlayTheme = {
     poi: { tagStroke: 'rgba(12,10,22,0.82)', tagFill: 'rgba(255,255,255,0.86)', nameBg: 'rgba(10,8,20,0.72)', nameFallback: '#fff' },
     debugGrid: { fine: 'rgba(255,255,255,0.06)', coarse: 'rgba(120,220,255,0.28)', text: 'rgba(150,230,255,0.9)' },
     vignette: { inner: 'rgba(0,0,0,0)', outer: 'rgba(0,0,10,0.6)' },
+    floatEdge: 'rgba(12,10,22,0.82)',
     tide: {
       sand: '#c39d6b',
       water: '#3f95b8',

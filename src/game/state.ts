@@ -59,6 +59,8 @@ export interface FloatText {
   color: string
   t: number
   ttl: number
+  /** On which line over the player's vehicle it travels along; other texts stay where they were shown. */
+  line?: number
 }
 
 export interface Particle {
@@ -358,7 +360,20 @@ export function addTime(run: Pick<GameState, 'timeLeft'>, seconds: number) {
   if (run.timeLeft !== NO_CLOCK) run.timeLeft = Math.max(0, run.timeLeft + seconds)
 }
 
-/** The one way to show a rising text in the world. */
+/** Shows a text that rises from a place in the world. */
 export function addFloat(x: number, y: number, text: string, color: string) {
   state.floats.push({ x, y, text, color, t: 0, ttl: 1.6 })
+}
+
+/** More lines would reach the top of a phone's screen. */
+const LINES_OVER_PLAYER = 4
+
+/** Shows a text over the player's vehicle, on the lowest free line. Without one the oldest text makes room. */
+export function floatOverPlayer(text: string, color: string) {
+  const { floats, p } = state
+  const lines = floats.filter(({ line }) => line !== undefined)
+  if (lines.length === LINES_OVER_PLAYER) floats.splice(floats.indexOf(lines.shift()!), 1)
+  let line = 0
+  while (lines.some((other) => other.line === line)) line++
+  floats.push({ x: p.x, y: p.y, text, color, t: 0, ttl: 2.2, line })
 }

@@ -9,8 +9,8 @@ import { footing } from '../drive/footing.ts'
 import { placeBody } from '../drive/placeBody.ts'
 import { takeVehicle } from '../drive/runVehicle.ts'
 import { wallet } from '../garage/wallet.ts'
-import { state } from '../state.ts'
-import { crossingInk, floatOverPlayer, startCrossing, tellLanding } from './crossing.ts'
+import { floatOverPlayer, state } from '../state.ts'
+import { crossingInk, startCrossing, tellLanding } from './crossing.ts'
 
 /** How far along the route a boat is put into the water. */
 const LANCHA_START_OFFSET = 70

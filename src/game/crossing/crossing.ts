@@ -10,7 +10,7 @@ import { gainCrossingBoost } from '../drive/boostGauge.ts'
 import type { Ferry } from '../drive/ferries.ts'
 import { placeBody } from '../drive/placeBody.ts'
 import { tideLevel } from '../sky/tide.ts'
-import { addFloat, addTime, type CrossingState, newCrossing, state } from '../state.ts'
+import { addTime, type CrossingState, floatOverPlayer, newCrossing, state } from '../state.ts'
 import { openDistricts, winStage } from '../story/districts.ts'
 import { type ChannelGate, type CrossingChannel, channelOf, laneOffsetOf, projectOnRoute } from './channel.ts'
 import { crossingThings, placeCrossingThings } from './hazards.ts'
@@ -25,8 +25,6 @@ const LANDING_MARGIN = 120
 const WRONG_WAY_SPEED = 40
 
 export const crossingInk = { good: '#9fd7ef', bad: '#e85d75', caught: '#e8c07a', boost: '#ffd166' }
-
-export const floatOverPlayer = (text: string, ink: string, above = 40) => addFloat(state.p.x, state.p.y - above, text, ink)
 
 export function resetCrossing() {
   state.crossing = newCrossing()
@@ -100,7 +98,7 @@ function takeGate(channel: CrossingChannel, gate: ChannelGate) {
   if (gate.boost && Math.abs(laneOffsetOf(channel, gate.s, p.x, p.y)) < GATE_MIDDLE * gate.hw) {
     crossing.boost = 1
     state.score += 80
-    floatOverPlayer(translate('crossing.boostReady'), crossingInk.boost, 62)
+    floatOverPlayer(translate('crossing.boostReady'), crossingInk.boost)
   }
   if (gate.index % 2) crossing.knocks = Math.max(0, crossing.knocks - 1)
   floatOverPlayer(translate('crossing.gateBonus', { s: GATE_BONUS_SECONDS }), crossingInk.good)

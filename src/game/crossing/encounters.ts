@@ -5,9 +5,9 @@ import type { Pose } from '../../basics/route.ts'
 import { translate } from '../../i18n/text.ts'
 import { shakeCamera } from '../camera.ts'
 import { gainCrossingBoost } from '../drive/boostGauge.ts'
-import { state } from '../state.ts'
+import { floatOverPlayer, state } from '../state.ts'
 import { type CrossingChannel, channelOf, laneAt } from './channel.ts'
-import { catchFish, crossingInk, floatOverPlayer, knockHull } from './crossing.ts'
+import { catchFish, crossingInk, knockHull } from './crossing.ts'
 import {
   beside,
   type CrossingThing,

@@ -2,7 +2,7 @@
 import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
 import { vehicleMedium } from '../data/vehicles.ts'
-import { addFloat, state } from '../state.ts'
+import { floatOverPlayer, state } from '../state.ts'
 import { type Ferry, ferryAt } from './ferries.ts'
 import { type Handling, handlings } from './handling.ts'
 
@@ -26,7 +26,7 @@ export function findFerry() {
 export function announceFerry() {
   const { ferry } = footing
   if (!ferry) return
-  const tell = (text: string) => addFloat(state.p.x, state.p.y - 50, text, '#9fd7ef')
+  const tell = (text: string) => floatOverPlayer(text, '#9fd7ef')
   if (ferry.justSailed) tell(`\u26f4\ufe0f ${ferry.name.toUpperCase()}`)
   if (ferry.justHome) tell('⚓ VELAMAR')
   ferry.justSailed = ferry.justHome = false

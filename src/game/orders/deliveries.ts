@@ -11,7 +11,7 @@ import { activeEditorBoost } from '../garage/boosts.ts'
 import { wallet } from '../garage/wallet.ts'
 import { stormLevel } from '../sky/sky.ts'
 import { sunPosition } from '../sky/sun.ts'
-import { addFloat, addTime, state } from '../state.ts'
+import { addFloat, addTime, floatOverPlayer, state } from '../state.ts'
 import { clearDeliveryStage } from '../story/districts.ts'
 import { nearestKiosk, nextOrder, snapOrder } from './orders.ts'
 import { currentProduct, customerLine, DEFAULT_PRODUCT, productById, type SpoilRule } from './products.ts'
@@ -74,17 +74,17 @@ export function deliverOrder() {
   state.maxCombo = Math.max(state.maxCombo, state.combo)
   state.comboTimer = COMBO_SECONDS
 
-  addFloat(p.x, p.y - 24, `+${points}`, perfect ? '#ffe06b' : '#fff')
-  if (perfect) addFloat(p.x, p.y - 44, translate('float.perfect'), '#ff3d80')
+  floatOverPlayer([...customerLine(customer, product)].slice(0, LONGEST_LINE).join(''), '#fff')
   if (mode !== 'tutorial') {
     const coins = economy.earn.perDelivery + (perfect ? economy.earn.perfectBonus : 0)
     wallet.addCoins(coins)
     state.runCoins += coins
-    addFloat(p.x + 20, p.y - 34, `+₡${coins}`, '#f3c969')
+    floatOverPlayer(`+₡${coins}`, '#f3c969')
   }
+  floatOverPlayer(`+${points}`, perfect ? '#ffe06b' : '#fff')
+  if (perfect) floatOverPlayer(translate('float.perfect'), '#ff3d80')
   SoundEngine.play(perfect ? 'perfect' : 'delivery')
   if (fresh && state.combo > 1) SoundEngine.play('combo', state.combo)
-  addFloat(customer.x, customer.y - 22, [...customerLine(customer, product)].slice(0, LONGEST_LINE).join(''), '#fff')
   analytics.track('delivery', {
     customer_id: customer.id || '',
     customer_name: customer.name,
@@ -104,7 +104,7 @@ export function deliverOrder() {
 /** The carried order is lost, and the player reads to what; the next kiosk has another one, for somebody else if possible. */
 export function spoilOrder(cause: SpoilRule | 'blow' | 'gulls') {
   if (!state.carrying) return
-  addFloat(state.p.x, state.p.y - 18, translate(`float.spoiled.${cause}`), '#ff3d80')
+  floatOverPlayer(translate(`float.spoiled.${cause}`), '#ff3d80')
   state.carrying = null
   state.combo = 1
   state.storyTip = translate(`tip.spoiled.${cause}`)

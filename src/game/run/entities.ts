@@ -9,10 +9,22 @@ function keep<T>(list: T[], lives: (entry: T) => boolean) {
   list.length = kept
 }
 
+/** The lowest line over the vehicle in world px, and from one to the next in CSS px. */
+const FIRST_LINE = 15
+const LINE_HEIGHT = 22
+
 function riseFloats(dt: number) {
+  const { p, cam } = state
   for (const float of state.floats) {
     float.t += dt
-    float.y -= 16 * dt
+    if (float.line === undefined) {
+      float.y -= 16 * dt
+      continue
+    }
+    // Over the vehicle on the screen, however the map is turned.
+    const above = FIRST_LINE + (LINE_HEIGHT * float.line) / (cam.zoom ?? 1)
+    float.x = p.x - Math.sin(cam.rot ?? 0) * above
+    float.y = p.y - Math.cos(cam.rot ?? 0) * above
   }
   keep(state.floats, ({ t, ttl }) => t < ttl)
 }

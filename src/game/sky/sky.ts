@@ -4,7 +4,7 @@
 import { randomIn } from '../../basics/chance.ts'
 import { translate } from '../../i18n/text.ts'
 import { worldTuning } from '../data/worldTuning.ts'
-import { addFloat, state } from '../state.ts'
+import { floatOverPlayer, state } from '../state.ts'
 
 const { day } = worldTuning
 
@@ -44,7 +44,7 @@ export function phaseAt(t: number): number {
 
 const stormRuns = () => dayCycle.stormLeft > 0
 
-const tell = (text: string, color: string) => addFloat(state.p.x, state.p.y - 60, translate(text), color)
+const tell = (text: string, color: string) => floatOverPlayer(translate(text), color)
 
 function applyPhase(silent = false) {
   const phase = phaseAt(dayCycle.t)

@@ -6,7 +6,7 @@ import { analytics } from '../../services/analytics.ts'
 import { world } from '../../world/current.ts'
 import { clearStage, forgetProgress, saveProgress } from '../garage/progress.ts'
 import { wallet } from '../garage/wallet.ts'
-import { addFloat, type Barrier, state } from '../state.ts'
+import { type Barrier, floatOverPlayer, state } from '../state.ts'
 
 const { mvpLocked } = playConfig.unlocks
 
@@ -36,11 +36,11 @@ export function districtOpen({ x, y, district }: { x: number; y: number; distric
 }
 
 export function unlockDistrict(districtId: string) {
-  const { progress, p } = state
+  const { progress } = state
   if (!progress || isMvpLocked(districtId) || progress.unlocked.includes(districtId)) return
   progress.unlocked.push(districtId)
   saveProgress()
-  addFloat(p.x, p.y - 50, translate('float.unlocked', { district: districtId.toUpperCase() }), '#ffe06b')
+  floatOverPlayer(translate('float.unlocked', { district: districtId.toUpperCase() }), '#ffe06b')
   analytics.track('district_unlock', { district: districtId })
 }
 

@@ -6,7 +6,7 @@ import { amountOr } from '../../world/editorSettings.ts'
 import type { EditorFeature } from '../../world/manifestTypes.ts'
 import { insidePolygon } from '../../world/polygon.ts'
 import { placeBody } from '../drive/placeBody.ts'
-import { addFloat, state } from '../state.ts'
+import { floatOverPlayer, state } from '../state.ts'
 
 /** What the run remembers: where the player is, what has fired, and the weather outside the zones. */
 const memory = { inside: new Set<string>(), fired: new Set<string>(), zone: undefined as EditorFeature | undefined, weather: 'sunny' }
@@ -34,7 +34,7 @@ const actions: Record<string, (trigger: EditorFeature, value: unknown) => void> 
   score(_trigger, value) {
     const points = amountOr(value, 100)
     state.score += points
-    addFloat(state.p.x, state.p.y - 18, `+${points}`, '#f4d77a')
+    floatOverPlayer(`+${points}`, '#f4d77a')
   },
   teleport({ properties }, value) {
     const wanted = properties?.targetId || value

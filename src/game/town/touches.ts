@@ -6,7 +6,7 @@ import { vehicleMedium } from '../data/vehicles.ts'
 import type { Gull, GullFlock, Pedestrian, TrafficCar, TunaSchool } from '../figures.ts'
 import { wallet } from '../garage/wallet.ts'
 import { spoilOrder } from '../orders/deliveries.ts'
-import { addFloat, state } from '../state.ts'
+import { floatOverPlayer, state } from '../state.ts'
 import { frighten } from './gulls.ts'
 import { crossStreet } from './walkers.ts'
 
@@ -71,5 +71,5 @@ export function catchTuna(school: TunaSchool) {
   if (state.crossing.active) return catchFish(TUNA_FISH)
   wallet.addCoins(TUNA_COINS)
   state.runCoins += TUNA_COINS
-  addFloat(state.p.x, state.p.y - 40, `+${TUNA_COINS} 🐟`, '#9fd7ef')
+  floatOverPlayer(`+${TUNA_COINS} 🐟`, '#9fd7ef')
 }

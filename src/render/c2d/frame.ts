@@ -1,6 +1,7 @@
 // One frame, from the sea up to the glass. What stands later in these lists lies over what stands before; nothing else
 // decides about depth. A layer without a painter waits for its art.
 import { overlayTheme } from '../../assets/overlayTheme.ts'
+import { clamp01 } from '../../basics/clamp.ts'
 import { count, countSince, stopwatch } from '../../basics/profile.ts'
 import type { Point } from '../../basics/route.ts'
 import { crossingThings } from '../../game/crossing/hazards.ts'
@@ -253,15 +254,23 @@ function paintParticles() {
   ctx.globalAlpha = 1
 }
 
-function paintFloats() {
+/** In CSS px: what the player is told has the same size at every zoom. */
+const TOLD_SIZE = 20
+
+function paintFloats(_view: ViewRect, _t: number, { zoom }: CameraView) {
   const ctx = drawing.currentContext
   const rotation = canvasRotation(ctx)
-  ctx.font = "bold 12px 'Space Grotesk', sans-serif"
   ctx.textAlign = 'center'
-  for (const { x, y, text, color, t, ttl } of state.floats) {
-    ctx.globalAlpha = Math.max(0, 1 - t / ttl)
+  ctx.lineJoin = 'round'
+  ctx.lineWidth = 4 / zoom
+  ctx.strokeStyle = overlayTheme.palette.floatEdge
+  for (const { x, y, text, color, t, ttl, line } of state.floats) {
+    // Long enough to be read, they only fade in the second half of their time.
+    ctx.globalAlpha = clamp01(2 - (2 * t) / ttl)
+    ctx.font = `bold ${line === undefined ? 12 : TOLD_SIZE / zoom}px 'Space Grotesk', sans-serif`
     ctx.fillStyle = color
     const turned = beginUpright(ctx, x, y, rotation)
+    ctx.strokeText(text, turned ? 0 : x, turned ? 0 : y)
     ctx.fillText(text, turned ? 0 : x, turned ? 0 : y)
     if (turned) ctx.restore()
   }

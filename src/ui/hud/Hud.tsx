@@ -112,10 +112,10 @@ export function Hud({ onPause }: { onPause?: () => void }) {
         ) : (
           <Card word label={t('hud.mode')} value={t(state.mode === 'tutorial' ? 'hud.tutorial' : 'hud.explore')} />
         )}
-        {stage ? (
+        {!stage && <Card label={t('hud.deliveries')} value={state.deliveries} />}
+        {/* On the crossing there is nothing to deliver. */}
+        {stage && state.stageTarget > 0 && (
           <Card label={t('hud.level', { n: twoDigits(stage.num) })} value={`${state.stageDeliveries}/${state.stageTarget}`} />
-        ) : (
-          <Card label={t('hud.deliveries')} value={state.deliveries} />
         )}
       </div>
 

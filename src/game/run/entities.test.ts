@@ -1,0 +1,22 @@
+import { expect, test } from 'vitest'
+import { playIn } from '../../../test/playRun.ts'
+import { addFloat, floatOverPlayer, state } from '../state.ts'
+import { stepWorldEntities } from './entities.ts'
+
+test('what the player is told travels along, line over line; what was told at a place stays there', async () => {
+  await playIn()
+  Object.assign(state, { floats: [], p: { ...state.p, x: 21000, y: 15000 }, cam: { ...state.cam, zoom: 2, rot: Math.PI / 2 } })
+  addFloat(20900, 15000, '+₡10', '#fff')
+  for (const text of ['first', 'a', 'b', 'c', 'last']) floatOverPlayer(text, '#fff')
+  state.p.y = 15300
+  stepWorldEntities(0.1, false)
+  // The map lies on its side: up on the screen is west.
+  const places = state.floats.map(({ text, x, y }) => [text, Math.round(21000 - x), Math.round(y)])
+  expect(places).toEqual([
+    ['+₡10', 100, 14998],
+    ['a', 26, 15300],
+    ['b', 37, 15300],
+    ['c', 48, 15300],
+    ['last', 15, 15300],
+  ])
+})
