@@ -1,6 +1,6 @@
 // What follows from a lot's outline and its id: the frame in which its scenery stands, its place on the map.
 import type { Parcel } from './manifestTypes.ts'
-import { centreOf, pointInFlatRing } from './polygon.ts'
+import { centreOf } from './polygon.ts'
 import { flatBounds } from './tileFormat.ts'
 import type { Box, FlatPoints } from './tileTypes.ts'
 
@@ -31,14 +31,15 @@ function halfExtents(poly: FlatPoints, cx: number, cy: number, ang: number) {
   return { hw: Math.round(hw * 10) / 10, hh: Math.round(hh * 10) / 10 }
 }
 
-const LEAST_PLATE = [24, 16]
+const LEAST_PLATE_W = 24
+const LEAST_PLATE_H = 16
 
-export const hasRoomForPlate = ({ x0, y0, x1, y1 }: Box) => x1 - x0 >= LEAST_PLATE[0] && y1 - y0 >= LEAST_PLATE[1]
+export const hasRoomForPlate = ({ x0, y0, x1, y1 }: Box) => x1 - x0 >= LEAST_PLATE_W && y1 - y0 >= LEAST_PLATE_H
 
 /** Room for a sponsor's plate in the middle of the lot. */
-function plate(cx: number, cy: number, { x0, y0, x1, y1 }: Box): Parcel['slot'] {
-  const w = Math.max(LEAST_PLATE[0], Math.round((x1 - x0) * 0.4))
-  const h = Math.max(LEAST_PLATE[1], Math.round((y1 - y0) * 0.2))
+function plate(cx: number, cy: number, width: number, height: number): Parcel['slot'] {
+  const w = Math.max(LEAST_PLATE_W, Math.round(width * 0.4))
+  const h = Math.max(LEAST_PLATE_H, Math.round(height * 0.2))
   return [Math.round(cx - w / 2), Math.round(cy - h / 2), w, h]
 }
 
@@ -56,42 +57,57 @@ export function layLot({ id, name, use, whole, poly, cx, cy, ...decor }: LotFact
     poly,
     ...centre,
     ...box,
-    slot: plate(centre.cx, centre.cy, box),
+    slot: plate(centre.cx, centre.cy, box.x1 - box.x0, box.y1 - box.y0),
     ...(!whole && { ang }),
     ...(osmId && { osmId, ...halfExtents(poly, mx, my, ang) }),
     ...decor,
   }
 }
 
-/** The free ground of a town's blocks, by its use. */
-const yardNames = { patio: 'Patio', garden: 'Jardín', park: 'Parque' } as const
-export type YardUse = keyof typeof yardNames
-export const yardUses = Object.keys(yardNames) as YardUse[]
-
-const ID_PX = 20
-/** A yard is called after the square in which its outline begins. */
-export const yardId = ([x, y]: FlatPoints) => `patio_${Math.floor(x / ID_PX)}_${Math.floor(y / ID_PX)}`
-
-/** As far towards the corners of its frame a yard's bushes reach, and by so much the frame shrinks until they are inside. */
-const BUSHES = 0.69
-const SHRINKING = 0.9
-const SMALLEST_FRAME = 0.2
-
-/** A triangle or a crescent has no room at the corners of its frame, so that is drawn in until what stands there is on the lot. */
-function frameInside(poly: FlatPoints, cx: number, cy: number, ang: number) {
-  const { hw, hh } = halfExtents(poly, cx, cy, ang)
-  const [cos, sin] = [Math.cos(ang) * BUSHES, Math.sin(ang) * BUSHES]
-  const isInside = (x: number, y: number) => pointInFlatRing(cx + x * cos - y * sin, cy + x * sin + y * cos, poly)
-  let part = 1
-  while (part > SMALLEST_FRAME) {
-    const [w, h] = [hw * part, hh * part]
-    if (isInside(w, h) && isInside(-w, h) && isInside(w, -h) && isInside(-w, -h)) break
-    part *= SHRINKING
-  }
-  return { hw: Math.round(hw * part), hh: Math.round(hh * part) }
+/** What the free ground of the towns is used as. */
+const yards = {
+  patio: { name: 'Patio', use: 'patio', look: undefined },
+  garden: { name: 'Jardín', use: 'garden', look: undefined },
+  park: { name: 'Parque', use: 'park', look: undefined },
+  grass: { name: 'Patio', use: 'lot', look: { groundColor: '#a9b57f', label: false } },
 }
+export type YardKind = keyof typeof yards
+export const yardKinds = Object.keys(yards) as YardKind[]
 
-export function layYard(use: YardUse, poly: FlatPoints): Parcel {
-  const lot = layLot({ id: yardId(poly), name: yardNames[use], use, poly })
-  return Object.assign(lot, frameInside(poly, lot.cx, lot.cy, lot.ang ?? 0))
+/** The side of the squares on which the towns' houses and yards lie. */
+const SQUARE_PX = 20
+
+/** A yard is called after the square in which its frame begins. */
+const yardId = ([x, y]: FlatPoints) => `patio_${Math.floor(x / SQUARE_PX)}_${Math.floor(y / SQUARE_PX)}`
+
+/** The north-west and south-east corner of a yard's frame. */
+export const yardFrame = ({ cx, cy, hw = 0, hh = 0 }: Parcel) => [cx - hw, cy - hh, cx + hw, cy + hh]
+
+export const yardKindOf = (parcel: Parcel) =>
+  parcel.id === yardId(yardFrame(parcel)) ? yardKinds.find((kind) => yards[kind].use === parcel.use) : undefined
+
+/**
+ * A yard's scenery stands in its frame: the outline may reach farther, between two houses or to a slanting street.
+ * There are thousands of them when the game starts, hence the plain literal.
+ */
+export function layYard(kind: YardKind, frame: FlatPoints, poly: FlatPoints): Parcel {
+  const { name, use, look } = yards[kind]
+  const { x0, y0, x1, y1 } = flatBounds(poly)
+  const lot: Parcel = {
+    id: yardId(frame),
+    name,
+    use,
+    poly,
+    cx: (frame[0] + frame[2]) / 2,
+    cy: (frame[1] + frame[3]) / 2,
+    x0,
+    y0,
+    x1,
+    y1,
+    slot: plate((x0 + x1) / 2, (y0 + y1) / 2, x1 - x0, y1 - y0),
+    ang: 0,
+    hw: (frame[2] - frame[0]) / 2,
+    hh: (frame[3] - frame[1]) / 2,
+  }
+  return look ? Object.assign(lot, look) : lot
 }

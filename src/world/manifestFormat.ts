@@ -1,7 +1,7 @@
 // The manifest's codec. The game decodes with it, the world builder encodes with it: outlines are texts,
 // and nothing is stored that follows from them. The first start's largest file is less than half as large for it.
 import { layBlock } from './blocks.ts'
-import { type LotFacts, layLot, layYard, type YardUse, yardId, yardUses } from './lots.ts'
+import { type LotFacts, layLot, layYard, type YardKind, yardFrame, yardKindOf, yardKinds } from './lots.ts'
 import type { Manifest, Parcel } from './manifestTypes.ts'
 import { decodeRings, encodeRings } from './ringText.ts'
 import type { FlatPoints } from './tileTypes.ts'
@@ -15,7 +15,8 @@ export interface ManifestFile extends Omit<Manifest, (typeof COASTS)[number] | '
   parcels: {
     outlines: string
     lots: Omit<LotFacts, 'poly'>[]
-    yards: Record<YardUse, string>
+    /** Each the two corners of its frame, then its outline. */
+    yards: Record<YardKind, string>
   }
   /** The woods by the number of their block. */
   cuadras: { outlines: string; woods: Record<number, string> }
@@ -31,9 +32,11 @@ const polysOf = (records: readonly { poly: FlatPoints }[]) => records.map(({ pol
 export function encodeManifest(manifest: Manifest): ManifestFile {
   const { cell } = manifest.meta
   const { beaches = [], waters = [], landPolys = [], parcels = [], cuadras = [] } = manifest
-  const isYard = ({ id, poly }: Parcel) => id === yardId(poly)
-  const lots = parcels.filter((parcel) => !isYard(parcel))
-  const yards = yardUses.map((use) => [use, encodeRings(polysOf(parcels.filter((lot) => lot.use === use && isYard(lot))), 1)])
+  const lots = parcels.filter((parcel) => !yardKindOf(parcel))
+  const yards = yardKinds.map((kind) => {
+    const outlines = parcels.filter((parcel) => yardKindOf(parcel) === kind).map((yard) => [...yardFrame(yard), ...yard.poly])
+    return [kind, encodeRings(outlines, cell)]
+  })
   return {
     ...manifest,
     beaches: encodeRings(beaches, cell),
@@ -58,7 +61,7 @@ export function decodeManifest(file: ManifestFile): Manifest {
     landPolys: decodeRings(file.landPolys, cell),
     parcels: [
       ...lots.map((facts, i) => layLot({ ...facts, poly: polys[i] })),
-      ...yardUses.flatMap((use) => decodeRings(yards[use], 1).map((poly) => layYard(use, poly))),
+      ...yardKinds.flatMap((kind) => decodeRings(yards[kind], cell).map((pts) => layYard(kind, pts, pts.slice(4)))),
     ],
     cuadras: decodeRings(file.cuadras.outlines, cell).map((poly, i) => layBlock(i, poly, file.cuadras.woods[i], cell)),
   }

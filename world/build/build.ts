@@ -25,7 +25,7 @@ import { paintAreas, paintDecks, paintMedians, paintStreets } from './paving.ts'
 import { dealMangroves, dealTilePalms, dealTrees, plantMedians, plantRows, takeMud } from './plants.ts'
 import { placePois } from './pois.ts'
 import { type Ground, makeGround } from './raster.ts'
-import { type Atlas, type AtlasRoad, readAtlas } from './read.ts'
+import { type AreaUse, type Atlas, type AtlasRoad, readAtlas } from './read.ts'
 import { atlasNear, meets, type Region, reachOf, slopesOf } from './regions.ts'
 import { placeSigns } from './signs.ts'
 
@@ -185,12 +185,22 @@ export function buildWorld(write: (name: string, document: unknown) => void, reg
     )
     return
   }
-  const taken = [...parcels.map(({ poly }) => poly), ...atlas.areas.filter(({ use, w }) => use !== 'casonas' && !w).map(({ pts }) => pts)]
+  const areas = (...uses: AreaUse[]) => atlas.areas.filter(({ use, w }) => uses.includes(use) && !w).map(({ pts }) => pts)
+  const yards = layCourtyards(
+    lattice,
+    features,
+    [
+      ...blocks.cuadras.filter(({ wood }) => wood).map(({ poly }) => poly),
+      ...parcels.map(({ poly }) => poly),
+      ...areas('promenade', 'esplanade', 'fair', 'pitch', 'ground', 'stand', 'marine', 'paving'),
+    ],
+    areas('open'),
+  )
   const manifest = assembleManifest(given, atlas, ground, {
     stadiums: [...stadiums.values()],
     kioskPaths: ways.map(({ path }) => path),
     pois,
-    parcels: [...parcels, ...layCourtyards(blocks.cuadras, features.buildings, taken)],
+    parcels: [...parcels, ...yards],
     signs,
     cuadras: blocks.cuadras,
   })

@@ -12,7 +12,7 @@ export const SQUARE_COLS = WORLD_W / SQUARE_PX
 export const SQUARE_ROWS = WORLD_H / SQUARE_PX
 
 /** From the middle of the track to what stands beside it. */
-const TRACK_PX = 16
+export const TRACK_PX = 16
 
 /** Beyond this nobody asks how far the kerb is. */
 const FAR_PX = 255

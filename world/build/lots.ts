@@ -62,9 +62,12 @@ function readLot(row: Row, stadiums: ReadonlyMap<string, Stadium>): Parcel {
   return parcel
 }
 
-/** Our own lots in the order of the tables, then those of the map by their number. */
+const COURTYARD = Number.MAX_SAFE_INTEGER
+
+/** Our own lots in the order of the tables, then those of the map by their number, then courtyards. */
 export function readLots(stadiums: ReadonlyMap<string, Stadium>): Parcel[] {
+  const place = ({ osmId = 0, use }: Parcel) => (use === 'patio' ? COURTYARD : osmId)
   return readRegions('lots', ['id', 'name', 'use', 'sport', 'decor', 'pts'])
     .map((row) => readLot(row, stadiums))
-    .sort((a, b) => (a.osmId ?? 0) - (b.osmId ?? 0))
+    .sort((a, b) => place(a) - place(b))
 }

@@ -1,10 +1,8 @@
 // The builder's rules on a corner of the world small enough to reckon by hand.
 import { expect, test } from 'vitest'
 import { Surface } from '../../src/world/enums.ts'
-import { layYard } from '../../src/world/lots.ts'
 import { pointInFlatRing } from '../../src/world/polygon.ts'
 import type { FileBuilding, FileRoad } from '../../src/world/tileTypes.ts'
-import { findBlocks } from './blocks.ts'
 import { paintCoast } from './coast.ts'
 import { layCourtyards } from './courtyards.ts'
 import { cutLayers, type Features, nothing } from './cut.ts'
@@ -144,31 +142,35 @@ test('a group has its number of houses in its place, those that stand there alre
   expect(countIn(group, { buildings: dealHouses(lattice, plotOfTile(0), 400) })).toBe(0)
 })
 
-test('a built-up block has its courtyard behind the houses, unless another lot is there', () => {
-  // Four streets round a block of 300 × 240 px.
+test('a town block is laid out in yards wherever nothing else is, and the country around it is not', () => {
+  // Four slanting streets round a block of some 560 × 400 px.
   const around = [
-    street('north', [300, 300, 700, 300]),
-    street('east', [700, 300, 700, 640]),
-    street('south', [700, 640, 300, 640]),
-    street('west', [300, 640, 300, 300]),
+    street('north', [300, 260, 940, 300]),
+    street('east', [940, 300, 900, 800]),
+    street('south', [900, 800, 260, 760]),
+    street('west', [260, 760, 300, 260]),
   ]
   const ground = town(around)
-  const houses = dealHouses(makeLattice(ground, around, []), plotOfTile(0), 90)
-  const [block] = findBlocks(ground).cuadras.filter(({ x0, x1 }) => x0 > 300 && x1 < 700)
-  const [yard, ...others] = layCourtyards([block], houses, [])
-  expect(others).toEqual([])
-  expect(yard.id).toBe(`patio_${Math.floor(yard.poly[0] / SQUARE_PX)}_${Math.floor(yard.poly[1] / SQUARE_PX)}`)
-  expect(Math.min(yard.x0 - block.x0, block.x1 - yard.x1, yard.y0 - block.y0, block.y1 - yard.y1)).toBeGreaterThan(40)
-  expect(layCourtyards([block], houses, [[480, 440, 540, 440, 540, 500, 480, 500]])).toEqual([])
-})
+  const lattice = makeLattice(ground, around, [])
+  const features = { ...nothing, buildings: dealHouses(lattice, plotOfTile(0), 90), trees: [{ x: 610, y: 530, s: 1 }] }
+  const church = [480, 440, 560, 440, 560, 500, 480, 500]
+  const yards = layCourtyards(lattice, features, [church], [[0, 0, 2000, 0, 2000, 200, 0, 200]])
 
-test('the bushes at the corners of a three-cornered courtyard stand on it', () => {
-  const yard = layYard('patio', [0, 0, 400, 0, 400, 300])
-  const { cx, cy, ang = 0, hw = 0, hh = 0 } = yard
-  const [cos, sin] = [Math.cos(ang), Math.sin(ang)]
-  for (const [x, y] of [-0.52, 0.52].flatMap((a) => [-0.52, 0.52].map((b) => [a * hw, b * hh])))
-    expect(pointInFlatRing(cx + x * cos - y * sin, cy + x * sin + y * cos, yard.poly!)).toBe(true)
-  expect(Math.min(hw, hh)).toBeGreaterThan(20)
+  // Every tenth px of the block's inside, without a margin for the kerb.
+  const found = { yard: 0, bare: 0, twice: 0 }
+  for (let y = 320; y < 740; y += 10) {
+    for (let x = 340; x < 860; x += 10) {
+      const standing = [church, ...features.buildings.map(({ pts }) => pts)].filter((pts) => pointInFlatRing(x, y, pts)).length
+      const laid = yards.filter(({ poly }) => pointInFlatRing(x, y, poly)).length
+      if (standing + laid > 1) found.twice++
+      else if (!standing) found[laid ? 'yard' : 'bare']++
+    }
+  }
+  expect(found.twice).toBeLessThan(5)
+  expect(found.yard).toBeGreaterThan(found.bare * 3)
+  expect(yards.find(({ poly }) => pointInFlatRing(610, 530, poly))?.use).not.toBe('garden')
+  expect(yards.filter(({ cx, cy }) => cy < 200 || cx > 1300)).toEqual([])
+  expect(new Set(yards.map(({ id }) => id)).size).toBe(yards.length)
 })
 
 test('east of the old town houses stand on a railway only where there is no other room', () => {
