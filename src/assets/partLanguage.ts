@@ -119,7 +119,8 @@ export interface ScatterPart extends AnyPart, Centre, Parent {
   readonly shape: 'scatter'
   readonly n?: number | Variable
   readonly fit?: Count & { readonly min?: number; readonly max?: number }
-  readonly layout?: 'box' | 'disc'
+  /** "corners" has one copy in each corner of the box. */
+  readonly layout?: 'box' | 'disc' | 'corners'
   readonly seed?: number | Variable
   readonly r?: Coord
   readonly rx?: Coord
@@ -196,6 +197,8 @@ interface GroupPart extends AnyPart, Parent {
   readonly s?: Coord
   readonly rotate?: Formula
   readonly rotateRad?: Formula
+  /** Stands upright on the screen, however its host and the map are turned. */
+  readonly upright?: true
   readonly scale?: Formula
   readonly scaleX?: Formula
   readonly scaleY?: Formula

@@ -9,7 +9,8 @@ import { drawGreenSpace, drawPool, paintSceneAt } from '../../src/render/c2d/lan
 import { drawLandmark } from '../../src/render/c2d/landmarks/landmarks.ts'
 import { paintProp, paintSign } from '../../src/render/c2d/landmarks/props.ts'
 import { PARCEL_FILL } from '../../src/render/c2d/palettes.ts'
-import { drawParcelScene, useOf } from '../../src/render/c2d/scenes/drawParcelScene.ts'
+import { paintTree } from '../../src/render/c2d/plants/plants.ts'
+import { drawParcelScene, lotTrees, useOf } from '../../src/render/c2d/scenes/drawParcelScene.ts'
 import { paintVehicleBody } from '../../src/render/c2d/vehicles/body.ts'
 import type { Landmark, Parcel } from '../../src/world/manifestTypes.ts'
 
@@ -42,6 +43,7 @@ const inLot = (parcel: Parcel, scene = useOf(parcel).scene!) => ({
     drawing.currentContext.fillStyle = PARCEL_FILL[parcel.use] ?? '#b9b2a0'
     drawing.currentContext.fillRect(parcel.x0, parcel.y0, 2 * parcel.hw!, 2 * parcel.hh!)
     drawParcelScene(parcel, scene)
+    for (const tree of lotTrees(parcel)) paintTree(tree)
   },
 })
 

@@ -21,6 +21,7 @@ const stallSouth = ({ name, cloth, dish, servings, width = 32 }: Stall, aside = 
   const x = -width / 2
   return {
     aside,
+    foot: 25,
     parts: [
       { ...rect(x, 14, width, 23, ink.white), heightM: HEIGHT_M, castsShadow: true },
       rect(x, 33, width, 4, ink.stone),
@@ -34,10 +35,11 @@ const stallSouth = ({ name, cloth, dish, servings, width = 32 }: Stall, aside = 
 }
 
 /** For a kiosk whose street or lane lies south of it. */
-const stallNorth = ({ name, cloth, dish, servings, width = 32 }: Stall, aside = 0, pillY = -46): LandmarkRecipe => {
+const stallNorth = ({ name, cloth, dish, servings, width = 32 }: Stall, aside = 0, nameAside = 0): LandmarkRecipe => {
   const x = -width / 2
   return {
     aside,
+    foot: -22,
     parts: [
       { ...rect(x, -37, width, 29, ink.white), heightM: HEIGHT_M, castsShadow: true },
       ...surface({ x, y: -37, w: width, h: 13 }, ink.stone),
@@ -45,7 +47,7 @@ const stallNorth = ({ name, cloth, dish, servings, width = 32 }: Stall, aside = 
       ...awning({ x: x - 2, y: -25, w: width + 4, h: 10 }, [cloth, ink.white], width > 40 ? 11 : 7),
       ...counter(width, -14, servings),
       at(0, -19, dish),
-      pill(name, pillY, cloth),
+      { shape: 'label', x: nameAside, y: -46, text: name, fg: '#fff', bg: cloth },
     ],
   }
 }
@@ -198,12 +200,12 @@ export const kiosks: Readonly<Record<string, LandmarkRecipe>> = {
   'kiosk:ceviche': stallSouth(ceviche),
   'kiosk:papicarne': stallSouth(papicarne),
   'kiosk:mariscada': stallSouth(mariscada),
-  kios_faro: { parts: [...pierDeck, ...stallSouth(copaluz).parts!] },
+  kios_faro: { ...stallSouth(copaluz), parts: [...pierDeck, ...stallSouth(copaluz).parts!] },
   // Here a stall south of the point would stand in the street.
   kios_centro: stallSouth(ceviche, 6),
   kios_cocal: stallNorth(vigoron),
-  // The fifth stage turns the map, and a name on the far side would lie across the stall.
-  kios_cocal2: stallNorth(papicarne, 18, 30),
+  // The fifth stage turns the map and starts here, where a name over the stall's middle would reach whoever stops.
+  kios_cocal2: stallNorth(papicarne, 18, 22),
   kios_mata: stallSouth(mariscada, -26),
   kios_chac: stallNorth(papicarne, 6),
   kios_barr: stallNorth(papicarne, -6),

@@ -8,6 +8,8 @@ export interface LandmarkRecipe {
   readonly sameAs?: string
   /** How far east of its point it stands. */
   readonly aside?: number
+  /** How far south of its point it stands. A turned map turns it about there. */
+  readonly foot?: number
   /** For landmarks that the world gives no size. */
   readonly defaultW?: number
   readonly defaultH?: number

@@ -250,6 +250,7 @@ export const school = {
       shape: 'group',
       x: [1, -16],
       y: [0.9, 0],
+      upright: true,
       parts: [
         { shape: 'disc', r: 3, fill: '$white' },
         { shape: 'rect', x: -1, y: -30, w: 2, h: 31, fill: '$pole' },

@@ -178,24 +178,20 @@ export const parkRiver = {
   ],
 } satisfies SceneRecipe
 
-/** Most of the town's courtyards look like this, so it stays quiet. */
+/** Most of the town's courtyards look like this, so it stays quiet: a tree in each corner. */
 export const patio = {
-  heightM: 6,
-  castsShadow: false,
-  palette: { kerb: 'rgba(244,241,232,0.35)', crown: '#5b8f58', crownLite: '#74a56c', trunk: '#7a5a3a' },
   parts: [
     {
-      shape: 'group',
-      parts: [
-        [-0.52, -0.52],
-        [0.52, -0.52],
-        [-0.52, 0.52],
-        [0.52, 0.52],
-      ].flatMap(([x, y]): ShapePart[] => [
-        { shape: 'disc', cx: [x, 0], cy: [y, 0], r: [0.05, 0], fill: '$trunk' },
-        { shape: 'disc', cx: [x, 0], cy: [y, 0], r: [0.17, 0], fill: '$crown', castsShadow: true },
-        { shape: 'disc', cx: [x, -1], cy: [y, -1.5], r: [0.1, 0], fill: '$crownLite' },
-      ]),
+      shape: 'scatter',
+      paint: 'tree',
+      species: 'almendro',
+      layout: 'corners',
+      width: [1.04, 0],
+      height: [1.04, 0],
+      scaleMin: 0.65,
+      scaleRange: 0.3,
+      scaleSeed: '$x0',
+      parts: [],
     },
   ],
 } satisfies SceneRecipe

@@ -47,9 +47,9 @@ import { drawFerries } from './ferries.ts'
 import { paintSeaBackground } from './ground/sea.ts'
 import { beginUpright, canvasRotation } from './labels.ts'
 import { drawLandmark } from './landmarks/landmarks.ts'
-import { drawLote, drawParcelFountains } from './landmarks/parcels.ts'
+import { drawLote, drawLotNames, drawParcelFountains } from './landmarks/parcels.ts'
 import { paintSign } from './landmarks/props.ts'
-import { drawStadiums, drawStillLots } from './landmarks/still.ts'
+import { drawStadiums } from './landmarks/still.ts'
 import { drawNightLightMask } from './nightMask.ts'
 import { drawCompass } from './overlays/compass.ts'
 import { drawCrossingCard } from './overlays/crossingCard.ts'
@@ -133,7 +133,7 @@ export const worldSections: Record<string, WorldLayer[]> = {
     { name: 'district barriers', paint: paintBarriers },
     things({ name: 'road signs', each: () => world.SIGNS, margin: 20, paint: paintSign }),
     { name: 'grandstands, entrances, lights', paint: (view) => drawEditorFeatures(view, 'elements') },
-    { name: 'parcel props', paint: (_view, _t, camera) => drawStillLots(camera) },
+    { name: 'names of the lots', paint: drawLotNames },
     { name: 'fountains on lots', paint: drawParcelFountains },
   ],
   landmarks: [

@@ -70,14 +70,17 @@ function areaLabelLines(text: string): string[] {
   return cut ? [text.slice(0, cut), text.slice(cut + 1)] : [text]
 }
 
-/** A faint name in the upper part of an area. */
+/** A faint name in what is the upper part of an area on the screen. */
 export function drawAreaLabel(ctx: Ctx, x0: number, y0: number, x1: number, y1: number, text: string, fg: string, bg: string) {
   const rotation = canvasRotation(ctx)
   const lines = areaLabelLines(text)
-  const y = Math.min(y0 + 0.3 * (y1 - y0), (y0 + y1) / 2 - (lines.length - 1) * 3.5)
+  const height = (y1 - y0) * Math.abs(Math.cos(rotation)) + (x1 - x0) * Math.abs(Math.sin(rotation))
+  const top = Math.min(-0.2 * height, (1 - lines.length) * 3.5)
   ctx.save()
   ctx.globalAlpha = 0.62
-  for (const [i, line] of lines.entries()) drawLabelPill(ctx, (x0 + x1) / 2, y + i * 7, line, fg, bg, 5.5, rotation)
+  ctx.translate((x0 + x1) / 2, (y0 + y1) / 2)
+  ctx.rotate(0 - rotation)
+  for (const [i, line] of lines.entries()) drawLabelPill(ctx, 0, top + i * 7, line, fg, bg, 5.5, 0)
   ctx.restore()
 }
 

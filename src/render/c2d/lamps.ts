@@ -62,12 +62,6 @@ export function paintLight(name: string | undefined, x: number, y: number, optio
   )
 }
 
-const unlit = { night: false }
-
-export function paintStreetLamps(view: ViewRect) {
-  for (const { x, y, type } of world.lampsIn(view, 24)) paintLight(type, x, y, unlit)
-}
-
 export function lightFromFeature({ type, geometry, properties = {} }: EditorFeature) {
   if (!geometry.point) return
   const name = (properties.lightType as string | undefined) || (type === 'light' ? 'stadium' : 'warm')

@@ -4,6 +4,7 @@ import { type Sun, sunPosition } from '../../game/sky/sun.ts'
 import { PX_PER_M } from '../../world/scale.ts'
 import type { TileBuilding } from '../../world/tileTypes.ts'
 import { renderLook } from './renderLook.ts'
+import { cameraRotation } from './view.ts'
 
 const { sunShadow, buildingHeight } = renderLook
 
@@ -15,12 +16,32 @@ export function sunLight({ alt }: Pick<Sun, 'alt'> = sunPosition()) {
   }
 }
 
-/** Offset in world px, and how dark. */
-export function shadowForHeight(heightM: number) {
-  const sun = sunPosition()
+/** The direction in which shadows fall, as seen in a picture whose map is turned. */
+export function sunOnScreen(sun: Readonly<Sun> = sunPosition()): Pick<Sun, 'x' | 'y' | 'alt'> {
+  const rotation = cameraRotation()
+  const c = Math.cos(rotation)
+  const s = Math.sin(rotation)
+  return { x: sun.x * c - sun.y * s, y: sun.x * s + sun.y * c, alt: sun.alt }
+}
+
+/** Of what stands upright on the screen: its offset there, in world px, and how dark it is. */
+export function uprightShadow(heightM: number) {
+  const sun = sunOnScreen()
   const { reach, shadowAlpha } = sunLight(sun)
   const length = heightM * PX_PER_M * reach
   return { dx: sun.x * length, dy: sun.y * length * sunShadow.squashY, alpha: shadowAlpha }
+}
+
+/** Of what turns with the ground. */
+export function shadowForHeight(heightM: number) {
+  const shadow = uprightShadow(heightM)
+  const { dx, dy } = shadow
+  const rotation = cameraRotation()
+  const c = Math.cos(rotation)
+  const s = Math.sin(rotation)
+  shadow.dx = dx * c + dy * s
+  shadow.dy = dy * c - dx * s
+  return shadow
 }
 
 export const sunShadowRgba = (alpha: number, k = 1) => `rgba(${sunShadow.color},${(alpha * k).toFixed(3)})`

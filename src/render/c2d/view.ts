@@ -1,5 +1,6 @@
 // The camera as one view a frame, and the game canvas that it fills.
 
+import type { Point } from '../../basics/route.ts'
 import { tuning } from '../../game/data/tuning.ts'
 import { state } from '../../game/state.ts'
 import { MIN_ZOOM, VIEW_WIDTH_PX } from '../../world/scale.ts'
@@ -42,6 +43,13 @@ export function computeView({
   const halfH = (viewportWidth * s + viewportHeight * c) / zoom / 2 + padding
   const view = { x0: x - halfW, y0: y - halfH, x1: x + halfW, y1: y + halfH }
   return { x, y, zoom, rotation, viewportWidth, viewportHeight, view }
+}
+
+/** What stands lower on the screen comes last, and so covers what it stands before. Sorts in place. */
+export function fromBackToFront<Thing extends Point>(things: Thing[]): Thing[] {
+  const c = Math.cos(cameraRotation())
+  const s = Math.sin(cameraRotation())
+  return things.sort((a, b) => (a.x - b.x) * s + (a.y - b.y) * c || (a.x - b.x) * c - (a.y - b.y) * s)
 }
 
 /** World px to CSS px; with the pixel ratio as scale, to device px. */

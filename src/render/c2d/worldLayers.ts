@@ -16,15 +16,15 @@ import { paintFaroCommas, paintKioskPaths } from './ground/paving.ts'
 import { paintRails } from './ground/rails.ts'
 import { paintStreetNames } from './ground/streetNames.ts'
 import { paintStreets, roadPath } from './ground/streets.ts'
-import { paintStreetLamps } from './lamps.ts'
+import { drawLots } from './landmarks/parcels.ts'
 import { clearMosaic, drawMosaic, lightKey, newMosaic } from './mosaic.ts'
 import { materials } from './palettes.ts'
 import { drawPiers } from './piers.ts'
 import { paintPalmShadows, paintPalms } from './plants/palms.ts'
-import { paintTrees } from './plants/townTrees.ts'
 import { paintWoodFloors } from './plants/woods.ts'
 import { paintMalecon } from './promenade.ts'
 import { boxesOverlap, grownBox } from './shapes.ts'
+import { paintStanding } from './standing.ts'
 import { drawFlood } from './weather/flood.ts'
 
 /** What a painter of the town works on. Roads come without copies, in drawing order. */
@@ -46,6 +46,9 @@ type TownSections = Record<string, TownLayer[]>
 /** How far a great tree's evening shadow falls, in world px. Whatever reaches into a view has to lie this near. */
 const LONGEST_SHADOW = 52
 
+/** As long as a cathedral's tower throws it, and as far as a church's spire leans over its lot's edge. */
+const TOWER_SHADOW = 64
+
 /** Lies under everything and moves: waves, wet sand. */
 const ground: TownSections = {
   worldGround: [{ name: 'land, greens, waters and shore', paint: ({ view, t }) => paintGround(view, t) }],
@@ -64,17 +67,19 @@ const still: TownSections = {
     { name: 'kiosk paths', paint: ({ view }) => paintKioskPaths(view) },
     { name: 'piers on the ground', paint: ({ view }) => drawPiers(view, true) },
   ],
-  worldBuildings: [{ name: 'houses', paint: paintHouses }],
+  worldBuildings: [
+    { name: 'houses', paint: paintHouses },
+    { name: 'lots', paint: ({ view }) => drawLots(view, TOWER_SHADOW - LONGEST_SHADOW) },
+  ],
   worldWoods: [
     { name: 'shadows of the palms', paint: ({ tiles, view }) => paintPalmShadows(tiles, view) },
-    { name: 'trees', paint: ({ tiles, roads, view }) => paintTrees(tiles, roads, view) },
+    { name: 'trees and street lamps', paint: ({ tiles, roads, view }) => paintStanding(tiles, roads, view) },
   ],
 }
 
 const swaying: TownSections = {
   worldFlora: [
     { name: 'palms', paint: ({ tiles, view, t }) => paintPalms(tiles, view, t) },
-    { name: 'street lamps', paint: ({ view }) => paintStreetLamps(view) },
     { name: 'street names', paint: ({ tiles, view }) => paintStreetNames(townLines(tiles).roads, view) },
   ],
 }
@@ -91,7 +96,7 @@ export function drawWorldLayers(view: ViewRect, t: number, camera: CameraView) {
   const start = stopwatch()
   drawMosaic(stillTown, camera, lightKey())
   countSince(start, 'worldStill')
-  // Over the streets, but under the palms and lamps that lean over them.
+  // Over the streets, but under the palms that lean over them.
   drawFlood(camera, rainIntensity(), wetness())
   paintTown(swaying, scene)
 }

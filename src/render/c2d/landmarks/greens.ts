@@ -7,8 +7,9 @@ import { hash01 } from '../hash.ts'
 import { drawAreaLabel } from '../labels.ts'
 import { resolveValues } from '../parts/formula.ts'
 import { TAU } from '../parts/paths.ts'
-import { paintTree, solarFrame } from '../plants/plants.ts'
+import { type Planted, paintTree, solarFrame } from '../plants/plants.ts'
 import { drawScene } from '../scenes/drawScene.ts'
+import { cameraRotation, fromBackToFront } from '../view.ts'
 
 const { greenSpace, marinePark } = assetCatalogue.scenes
 
@@ -23,7 +24,8 @@ export function paintSceneAt(name: string, x: number, y: number, vars: Record<st
   ctx.restore()
 }
 
-export const drawFountain = (x: number, y: number) => paintSceneAt('fountain', x, y)
+/** Its jet rises up the screen. */
+export const drawFountain = (x: number, y: number) => paintSceneAt('fountain', x, y, {}, 0 - cameraRotation())
 
 export function drawPool(x: number, y: number, ang: number, scale = 1, palms = true) {
   paintSceneAt('pool', x, y, { palms, flora, solar: solarFrame() }, ang, scale)
@@ -37,27 +39,32 @@ interface GreenSpace {
 }
 
 export function drawGreenSpace({ x, y }: Landmark, w: number, h: number, { ground, pitch, fountain }: GreenSpace) {
-  if (ground === false) plantPark(x, y, w, h)
-  else {
+  if (ground === false) {
+    const centre: Planted = { x, y }
+    for (const thing of fromBackToFront([centre, ...parkTrees(x, y, w, h)])) {
+      if (thing !== centre) paintTree(thing)
+      else if (fountain) drawFountain(x, y)
+    }
+  } else {
     const sizes = { hw: w / 2, hh: h / 2, pitch: !!pitch, timeMs: drawing.renderClockMs }
     paintSceneAt('greenSpace', x, y, resolveValues(greenSpace.values, sizes))
     plantRing(x, y, w, h)
+    if (fountain) drawFountain(x, y)
   }
-  if (fountain) drawFountain(x, y)
 }
 
-function plantPark(x: number, y: number, w: number, h: number) {
+function parkTrees(x: number, y: number, w: number, h: number): Planted[] {
   const { parkInset, parkMinRx, parkMinRy, parkTreesPer, parkTreesMin } = greenSpace.params
   const { parkJitter, parkRadiusVar, parkRadiusBase, treeScaleBase, treeScaleVar } = greenSpace.params
   const rx = Math.max(parkMinRx, w / 2 - parkInset)
   const ry = Math.max(parkMinRy, h / 2 - parkInset)
   const n = Math.max(parkTreesMin, Math.round((w + h) / parkTreesPer))
-  for (let k = 0; k < n; k++) {
+  return Array.from({ length: n }, (_, k) => {
     const chance = hash01(k + x)
     const angle = (k / n) * TAU + chance * parkJitter
     const f = parkRadiusBase + hash01(k * 5 + y) * parkRadiusVar
-    paintTree({ x: x + Math.cos(angle) * rx * f, y: y + Math.sin(angle) * ry * f, s: treeScaleBase + chance * treeScaleVar })
-  }
+    return { x: x + Math.cos(angle) * rx * f, y: y + Math.sin(angle) * ry * f, s: treeScaleBase + chance * treeScaleVar }
+  })
 }
 
 function plantRing(x: number, y: number, w: number, h: number) {

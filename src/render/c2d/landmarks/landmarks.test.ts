@@ -11,7 +11,7 @@ import type { Landmark, Parcel } from '../../../world/manifestTypes.ts'
 import { drawing } from '../drawing.ts'
 import { drawScene } from '../scenes/drawScene.ts'
 import { drawLandmark, propFor } from './landmarks.ts'
-import { drawLote, drawParcelProps, drawSponsorPlate } from './parcels.ts'
+import { drawLote, drawLotNames, drawLots, drawSponsorPlate } from './parcels.ts'
 import { paintSign } from './props.ts'
 import { standQuad } from './stadium.ts'
 
@@ -102,7 +102,9 @@ test.each([
   [{ use: 'park', decor: false }, []],
 ])('a lot with %o shows the names %o', (more, names) => {
   setWorld(createWorld({ ...fixtureManifest, parcels: [lot(more)] }, fixtureTileIndex()))
-  drawParcelProps({ x0: 0, y0: 0, x1: 10, y1: 10 })
+  const view = { x0: 0, y0: 0, x1: 10, y1: 10 }
+  drawLots(view)
+  drawLotNames(view)
   expect(texts()).toEqual(names)
   expect(recording.named('fill').length > 0).toBe(names.length > 0)
 })

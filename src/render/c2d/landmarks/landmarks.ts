@@ -11,7 +11,7 @@ import { drawLabelPill } from '../labels.ts'
 import { paintPartsAt } from '../parts/paintParts.ts'
 import { solarFrame } from '../plants/plants.ts'
 import { useOf } from '../scenes/drawParcelScene.ts'
-import { shadowForHeight, sunShadowRgba } from '../shadows.ts'
+import { sunShadowRgba, uprightShadow } from '../shadows.ts'
 import { drawGreenSpace, drawMarinePark, paintSceneAt } from './greens.ts'
 import { propParts } from './props.ts'
 import { drawStadium } from './stadium.ts'
@@ -67,7 +67,8 @@ export function drawLandmark(landmark: Landmark) {
     pxPerM: PX_PER_M,
     prop: propParts,
     vars: landmarkVars(landmark, recipe),
-    shadow: shadowForHeight,
+    foot: recipe.foot,
+    shadow: uprightShadow,
     shadowInk: SHADOW_INK,
   })
 }

@@ -8,16 +8,23 @@ import { drawing, type ViewRect } from '../drawing.ts'
 import { beginUpright, drawAreaLabel, fillRoundRect } from '../labels.ts'
 import { drawParcelScene, useOf } from '../scenes/drawParcelScene.ts'
 import { boxesOverlap, parcelFrame } from '../shapes.ts'
+import { cameraRotation } from '../view.ts'
 import { paintSceneAt } from './greens.ts'
 import { paintBusStop, paintProp } from './props.ts'
 
 const { decor, defaultTone, labelFg, sponsor } = assetCatalogue.parcels
 
-/** How far a lot's towers, trees and shadows reach beyond its box. */
+/** How far a lot's towers, names and shadows reach beyond its box. */
 const REACH = 60
 
-export function drawParcelProps(view: ViewRect, reach = REACH) {
-  for (const parcel of world.PARCELS) if (boxesOverlap(parcel, view, reach)) drawParcel(parcel, view)
+/** What is built on the lots. Their trees stand among the town's. */
+export function drawLots(view: ViewRect, reach = REACH) {
+  for (const parcel of world.PARCELS) if (boxesOverlap(parcel, view, reach)) drawParcel(parcel)
+}
+
+/** Over the trees. */
+export function drawLotNames(view: ViewRect) {
+  for (const parcel of world.PARCELS) if (boxesOverlap(parcel, view, 0)) drawParcelName(parcel)
 }
 
 /** Their water moves, and the rest of a lot stands still. */
@@ -27,15 +34,22 @@ export function drawParcelFountains(view: ViewRect) {
   }
 }
 
-function drawParcel(parcel: Parcel, view: ViewRect) {
+function drawParcel(parcel: Parcel) {
   const use = useOf(parcel)
-  const { cx, cy, ang, hw } = parcelFrame(parcel)
-  if (use.prop) paintProp(use.prop, cx, cy, { ang, scale: Math.min(1, hw / (use.fit ?? hw)) })
-  if (use.scene) drawParcelScene(parcel, use.scene, view)
+  const { cx, cy, ang, hw, hh } = parcelFrame(parcel)
+  if (use.prop) {
+    const across = Math.hypot(hw * Math.cos(ang + cameraRotation()), hh * Math.sin(ang + cameraRotation()))
+    paintProp(use.prop, cx, cy, { ang: 0 - cameraRotation(), scale: Math.min(1, across / (use.fit ?? across)) })
+  }
+  if (use.scene) drawParcelScene(parcel, use.scene)
   if (parcel.kiosco) drawParcelScene(parcel, decor.kiosco.scene)
   if (parcel.river) drawParcelScene(parcel, decor.river.scene)
   if (parcel.statue) drawDecorProp(parcel, 'statue')
   drawParcelBusStop(parcel)
+}
+
+function drawParcelName(parcel: Parcel) {
+  const use = useOf(parcel)
   const lote = RemoteContent.lotes.find(({ parcel: id }) => id === parcel.id)
   if (lote) drawSponsorPlate(parcel, lote)
   if (parcel.label === false || parcel.whole || parcel.lm || use.label === false) return
@@ -43,9 +57,9 @@ function drawParcel(parcel: Parcel, view: ViewRect) {
   drawAreaLabel(drawing.currentContext, x0, y0, x1, y1, name.toUpperCase(), labelFg, use.tone ?? defaultTone)
 }
 
-export function drawDecorProp({ x0, y0, x1, y1, ang = 0 }: Parcel, key: 'statue') {
+export function drawDecorProp({ x0, y0, x1, y1 }: Parcel, key: 'statue') {
   const { prop, at } = decor[key]
-  paintProp(prop, x0 + (x1 - x0) * at[0], y0 + (y1 - y0) * at[1], { ang })
+  paintProp(prop, x0 + (x1 - x0) * at[0], y0 + (y1 - y0) * at[1], { ang: 0 - cameraRotation() })
 }
 
 export function drawParcelBusStop({ bus, ang = 0 }: Parcel) {

@@ -32,7 +32,7 @@ export function scatterLayout(part: ScatterPart, { X, Y, vars }: Partial<Pick<Pa
   const rx = lengthX(part.rx ?? part.r ?? 0)
   const ry = lengthY(part.ry ?? part.r ?? 0)
 
-  if (part.layout !== 'box') {
+  if (part.layout !== 'box' && part.layout !== 'corners') {
     const seed = number(part.seed)
     const { scaleVar } = part
     for (let i = 0; i < count; i++) {
@@ -50,6 +50,12 @@ export function scatterLayout(part: ScatterPart, { X, Y, vars }: Partial<Pick<Pa
 
   const spanX = part.width === undefined ? 2 * rx : lengthX(part.width) * (part.xMul ?? 1)
   const spanY = part.height === undefined ? 2 * ry : lengthY(part.height) * (part.yMul ?? 1)
+  const scaleOf = (i: number) =>
+    (part.scaleMin ?? 1) + hash01(i * (part.scaleStep ?? 5.17) + number(part.scaleSeed)) * (part.scaleRange ?? 0)
+  if (part.layout === 'corners') {
+    for (let i = 0; i < 4; i++) place(i, { dx: ((i % 2) - 0.5) * spanX, dy: (i < 2 ? -0.5 : 0.5) * spanY, rot: 0, scale: scaleOf(i) })
+    return
+  }
   const boundX = part.boundX === undefined ? Number.POSITIVE_INFINITY : lengthX(part.boundX)
   const boundY = part.boundY === undefined ? Number.POSITIVE_INFINITY : lengthY(part.boundY)
   const clear = number(part.clear)
@@ -66,8 +72,7 @@ export function scatterLayout(part: ScatterPart, { X, Y, vars }: Partial<Pick<Pa
       // The others keep their numbers, and so their looks.
       if (Math.abs(dx) > boundX || Math.abs(dy) > boundY) continue
     }
-    const scale = (part.scaleMin ?? 1) + hash01(i * (part.scaleStep ?? 5.17) + number(part.scaleSeed)) * (part.scaleRange ?? 0)
-    place(i, { dx, dy, rot: part.rotate ? across * TAU : 0, scale })
+    place(i, { dx, dy, rot: part.rotate ? across * TAU : 0, scale: scaleOf(i) })
   }
 }
 

@@ -3,7 +3,8 @@
 import type { Color, FamilyPart, PartOf, ShapePart } from '../../../assets/partLanguage.ts'
 import type { Ctx } from '../drawing.ts'
 import { hash01 } from '../hash.ts'
-import { beginUpright, drawAreaLabel, drawLabelPill } from '../labels.ts'
+import { beginUpright, canvasRotation, drawAreaLabel, drawLabelPill } from '../labels.ts'
+import { cameraRotation } from '../view.ts'
 import { groupShadowCasters } from './casters.ts'
 import { countAlong, orbitLayout, type Placement, scatterLayout } from './layout.ts'
 import {
@@ -47,9 +48,22 @@ export function paintParts(ctx: Ctx, parts: readonly ShapePart[], host: PaintOpt
   }
 }
 
-/** For things that stand unturned at a point of the world. Parts that spin or pump need a group, or they fly about the map's corner. */
-export function paintPartsAt(parts: readonly ShapePart[], x: number, y: number, { g, ...options }: Partial<PaintOptions> & { g: Ctx }) {
-  paintParts(g, parts, { X: (value) => x + plainPx(value), Y: (value) => y + plainPx(value), ...options })
+interface PlaceOptions extends Partial<PaintOptions> {
+  g: Ctx
+  /** How far below the point the thing stands, in world px: there it's turned when the map is. */
+  foot?: number
+}
+
+/**
+ * For things that stand at a point of the world, upright on the screen. Parts that spin or pump need a group, or they fly
+ * about the map's corner.
+ */
+export function paintPartsAt(parts: readonly ShapePart[], x: number, y: number, { g, foot = 0, ...options }: PlaceOptions) {
+  const turned = beginUpright(g, x, y + foot, cameraRotation())
+  const left = turned ? 0 : x
+  const top = turned ? 0 - foot : y
+  paintParts(g, parts, { X: (value) => left + plainPx(value), Y: (value) => top + plainPx(value), ...options })
+  if (turned) g.restore()
 }
 
 function applyChannels(ctx: Ctx, part: ShapePart, o: Painting) {
@@ -172,6 +186,11 @@ function path<Verb extends keyof typeof PATH_VERBS>(verb: Verb): Painter<PartOf<
 function halfExtent(o: Painting, fromSize: unknown, scale = 1, along: unknown, measure: typeof widthOf): number | undefined {
   if (fromSize !== undefined) return Math.abs(sizeOf(o, fromSize)) * scale
   return along === undefined ? undefined : Math.abs(measure(o, along))
+}
+
+function groupRotation(ctx: Ctx, { upright, rotate, rotateRad }: PartOf<'group'>, o: Painting): number {
+  if (upright) return 0 - canvasRotation(ctx)
+  return rotateRad !== undefined ? numberOf(o, rotateRad, 0) : numberOf(o, rotate, 0) * TAU
 }
 
 const verbs: { [Verb in ShapePart['shape']]: Painter<PartOf<Verb>> } = {
@@ -312,7 +331,7 @@ const verbs: { [Verb in ShapePart['shape']]: Painter<PartOf<Verb>> } = {
     const y = yOf(o, part.y ?? 0)
     const halfWidth = halfExtent(o, part.hwS, part.hwScale, part.hw, widthOf)
     const halfHeight = halfExtent(o, part.hhS, part.hhScale, part.hh, heightOf)
-    const rotation = part.rotateRad !== undefined ? numberOf(o, part.rotateRad, 0) : numberOf(o, part.rotate, 0) * TAU
+    const rotation = groupRotation(ctx, part, o)
     const scale = numberOf(o, part.scale, 1)
     const scaleX = numberOf(o, part.scaleX, scale)
     const scaleY = numberOf(o, part.scaleY, scale)

@@ -21,7 +21,7 @@ interface Plant {
 export interface Album<P extends Plant> {
   /** Draws the plant where it stands in the world, on the current context. */
   paint: (plant: P) => void
-  /** The middle of the picture lies this far above the plant's foot, in world px. */
+  /** The middle of the picture lies this far above the plant's foot on the screen, in world px. */
   rise: (plant: P) => number
   /** How far the plant reaches from there. */
   reach: (plant: P) => number
@@ -70,22 +70,24 @@ export function showPlant<P extends Plant>(album: Album<P>, plant: P, pose = 0, 
   const ctx = drawing.currentContext
   const matrix = album.matrix!
   const { a, b, c, d, e, f } = matrix
-  const x = plant.x + sway
-  const y = plant.y - album.rise(plant)
+  const { x, y } = plant
+  const scale = Math.hypot(a, b)
+  const left = a * x + c * y + e + scale * sway
+  const top = b * x + d * y + f - scale * album.rise(plant)
   ctx.setTransform(1, 0, 0, 1, 0, 0)
   // Whole px only, or the picture would have to be drawn anew, and blurred.
-  ctx.drawImage(picture.bitmap, Math.round(a * x + c * y + e) - picture.half, Math.round(b * x + d * y + f) - picture.half)
+  ctx.drawImage(picture.bitmap, Math.round(left) - picture.half, Math.round(top) - picture.half)
   ctx.setTransform(a, b, c, d, e, f)
 }
 
 function takePicture<P extends Plant>({ paint, rise, reach, matrix, pass }: Album<P>, plant: P, pose: number): Picture {
   const { a, b, c, d } = matrix!
-  const half = Math.ceil(reach(plant) * Math.hypot(a, b))
+  const scale = Math.hypot(a, b)
+  const half = Math.ceil(reach(plant) * scale)
   const canvas = new OffscreenCanvas(2 * half, 2 * half)
   const ctx = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D
-  const x = plant.x
-  const y = plant.y - rise(plant)
-  ctx.setTransform(a, b, c, d, half - a * x - c * y, half - b * x - d * y)
+  const { x, y } = plant
+  ctx.setTransform(a, b, c, d, half - a * x - c * y, half + scale * rise(plant) - b * x - d * y)
   const frame = drawing.currentContext
   drawing.currentContext = ctx as unknown as Ctx
   try {

@@ -5,13 +5,13 @@ import { own } from '../../../basics/own.ts'
 import { state } from '../../../game/state.ts'
 import { world } from '../../../world/current.ts'
 import type { Mangrove, TileRecord } from '../../../world/tileTypes.ts'
-import { drawing, type ViewRect } from '../drawing.ts'
+import type { ViewRect } from '../drawing.ts'
 import { renderLook } from '../renderLook.ts'
 import { pointInBox } from '../shapes.ts'
 import { closeAlbum, newAlbum, openAlbum, showPlant } from './album.ts'
 import { floraSeed, type MangrovePart } from './blobs.ts'
 import { pickFromMix } from './mix.ts'
-import { paintFloraSpecies } from './plants.ts'
+import { paintUpright } from './plants.ts'
 
 const edge = flora.mangroveMixes[flora.defaults.mangroveMix]
 
@@ -37,9 +37,7 @@ export function mangroveSpecies({ x, y, k }: Pick<Mangrove, 'x' | 'y' | 'k'>): F
 /** `t` is the frame's time in seconds. */
 export function paintMangrove(mangrove: Mangrove, tide: number, t: number, part?: MangrovePart) {
   const species = mangroveSpecies(mangrove)
-  const { x, y, r } = mangrove
-  const frame = { x, y, radius: r || species.r, tide, tMs: t * 1000, shadowModel: renderLook.sunShadow, part }
-  paintFloraSpecies(drawing.currentContext, species, flora.forms[species.form], frame)
+  paintUpright(species, mangrove, { radius: mangrove.r || species.r, tide, tMs: t * 1000, shadowModel: renderLook.sunShadow, part })
 }
 
 const known = new WeakMap<readonly TileRecord[], Mangrove[]>()

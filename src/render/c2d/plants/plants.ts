@@ -2,10 +2,13 @@
 import { flora } from '../../../assets/flora.ts'
 import type { FloraForm, FloraSpecies } from '../../../assets/floraTypes.ts'
 import { own } from '../../../basics/own.ts'
-import { sunPosition } from '../../../game/sky/sun.ts'
+import type { Point } from '../../../basics/route.ts'
 import type { Palm, Tree } from '../../../world/tileTypes.ts'
 import { type Ctx, drawing } from '../drawing.ts'
+import { beginUpright } from '../labels.ts'
 import { renderLook } from '../renderLook.ts'
+import { sunOnScreen } from '../shadows.ts'
+import { cameraRotation } from '../view.ts'
 import { type FloraFrame, floraSeed, type PalmPart, type SolarFrame } from './blobs.ts'
 import { FLORA_GENERATORS, type Generator } from './silhouettes.ts'
 
@@ -20,7 +23,7 @@ export function paintFloraSpecies(ctx: Ctx, species: FloraSpecies, form: FloraFo
 }
 
 /** The light that a plant's shadow needs. */
-export const solarFrame = (): SolarFrame => ({ sun: sunPosition(), model: renderLook.sunShadow })
+export const solarFrame = (): SolarFrame => ({ sun: sunOnScreen(), model: renderLook.sunShadow })
 
 export function speciesById(id: string | undefined): FloraSpecies {
   const species = own(flora.species, id || flora.defaults.treeSpecies)
@@ -28,24 +31,26 @@ export function speciesById(id: string | undefined): FloraSpecies {
   return species
 }
 
+/** On the current context, upright on the screen however the map is turned. */
+export function paintUpright(species: FloraSpecies, { x, y }: Point, frame: Partial<FloraFrame>) {
+  const ctx = drawing.currentContext
+  const turned = beginUpright(ctx, x, y, cameraRotation())
+  const foot = turned ? { x: 0, y: 0 } : { x, y }
+  paintFloraSpecies(ctx, species, flora.forms[species.form], { ...frame, ...foot, seed: floraSeed(x, y) })
+  if (turned) ctx.restore()
+}
+
 /** A plant's place, size and species; an almendro without one. */
 export type Planted = Pick<Tree, 'x' | 'y'> & Partial<Pick<Tree, 's' | 'k'>>
 
-export function paintTree({ x, y, s, k }: Planted) {
-  const species = speciesById(k)
-  paintFloraSpecies(drawing.currentContext, species, flora.forms[species.form], { x, y, s: s || 1, solar: solarFrame() })
-}
-
-/** Whoever stands nearer hides what is behind. */
-export function paintGrove(trees: Planted[]) {
-  for (const tree of trees.sort((a, b) => a.y - b.y || a.x - b.x)) paintTree(tree)
+export function paintTree(tree: Planted) {
+  paintUpright(speciesById(tree.k), tree, { s: tree.s || 1, solar: solarFrame() })
 }
 
 export type PlantedPalm = Planted & Partial<Pick<Palm, 'sway'>>
 
 /** `t` is the frame's time in seconds. */
-export function paintPalm({ x, y, s, k, sway }: PlantedPalm, t: number, part?: PalmPart) {
-  const species = speciesById(k || flora.defaults.palmSpecies)
-  const frame = { x, y, s: s || 1, solar: solarFrame(), tMs: t * 1000, phase: sway ?? 0, part }
-  paintFloraSpecies(drawing.currentContext, species, flora.forms[species.form], frame)
+export function paintPalm(palm: PlantedPalm, t: number, part?: PalmPart) {
+  const species = speciesById(palm.k || flora.defaults.palmSpecies)
+  paintUpright(species, palm, { s: palm.s || 1, solar: solarFrame(), tMs: t * 1000, phase: palm.sway ?? 0, part })
 }

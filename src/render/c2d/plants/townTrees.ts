@@ -1,4 +1,4 @@
-// The trees of the map, of the sidewalks and of the woods, as they stand before and behind one another.
+// The trees of the map, of the sidewalks, of the woods and of the lots.
 import { world } from '../../../world/current.ts'
 import { nearestOnPolyline } from '../../../world/nearestOnPolyline.ts'
 import { pointInFlatRing } from '../../../world/polygon.ts'
@@ -6,9 +6,9 @@ import type { TileRecord, TileRoad, Tree } from '../../../world/tileTypes.ts'
 import { townLines } from '../../../world/townLines.ts'
 import type { ViewRect } from '../drawing.ts'
 import { type MedianPair, pairMedians } from '../ground/medians.ts'
-import { isPlanted } from '../scenes/drawParcelScene.ts'
+import { isPlanted, lotTrees } from '../scenes/drawParcelScene.ts'
 import { boundsOfPoints, boxesOverlap, pointInBox } from '../shapes.ts'
-import { type Planted, paintGrove } from './plants.ts'
+import type { Planted } from './plants.ts'
 import { roadsideTrees } from './roadsideTrees.ts'
 import { woodTrees } from './woods.ts'
 
@@ -63,13 +63,13 @@ export function ontoMedians(trees: readonly Tree[], pairs: readonly Pick<MedianP
 /** Half the width that a train needs. */
 const TRACK_PX = 12
 
-/** The view has to reach as far beyond what is seen as a tree's shadow falls. */
-export function paintTrees(tiles: readonly TileRecord[], roads: readonly TileRoad[], view: ViewRect) {
+/** All that have their foot in the view. */
+export function treesIn(tiles: readonly TileRecord[], roads: readonly TileRoad[], view: ViewRect): Planted[] {
   const gardens = world.PARCELS.filter((parcel) => boxesOverlap(parcel, view, 0) && isPlanted(parcel))
   const inGarden = ({ x, y }: Planted) => gardens.some(({ poly }) => pointInFlatRing(x, y, poly))
   const mapped = tiles.flatMap(tileFlora).filter((tree) => pointInBox(tree.x, tree.y, view, 0) && !inGarden(tree))
-  const trees: Planted[] = [mapped, roads.flatMap(roadsideTrees), woodTrees(view)].flat()
+  const trees: Planted[] = [mapped, roads.flatMap(roadsideTrees), woodTrees(view), gardens.flatMap(lotTrees)].flat()
   const rails = townLines(tiles).rails.filter(({ pts }) => boxesOverlap(boundsOfPoints(pts), view, 0))
   const onRails = (x: number, y: number) => rails.some(({ pts }) => nearestOnPolyline(pts, x, y).d < TRACK_PX)
-  paintGrove(trees.filter(({ x, y }) => pointInBox(x, y, view, 0) && !onRails(x, y)))
+  return trees.filter(({ x, y }) => pointInBox(x, y, view, 0) && !onRails(x, y))
 }

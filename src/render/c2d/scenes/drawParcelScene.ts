@@ -4,18 +4,21 @@ import type { ParcelUse } from '../../../assets/parcels.ts'
 import type { PartOf, ShapePart } from '../../../assets/partLanguage.ts'
 import type { SceneRecipe } from '../../../assets/scenes/sceneTypes.ts'
 import { own } from '../../../basics/own.ts'
+import { world } from '../../../world/current.ts'
 import type { Parcel } from '../../../world/manifestTypes.ts'
+import { pointInFlatRing } from '../../../world/polygon.ts'
 import { PX_PER_M } from '../../../world/scale.ts'
-import { drawing, type ViewRect } from '../drawing.ts'
+import { drawing } from '../drawing.ts'
 import { resolveValues } from '../parts/formula.ts'
 import { scatterLayout } from '../parts/layout.ts'
 import { evalOn, type PaintOptions } from '../parts/options.ts'
 import { paintParts } from '../parts/paintParts.ts'
 import { TAU } from '../parts/paths.ts'
-import { type Planted, paintGrove } from '../plants/plants.ts'
+import type { Planted } from '../plants/plants.ts'
 import { renderLook } from '../renderLook.ts'
 import { shadowForHeight, sunShadowRgba } from '../shadows.ts'
-import { parcelFrame, pointInBox } from '../shapes.ts'
+import { parcelFrame } from '../shapes.ts'
+import { cameraRotation } from '../view.ts'
 import { followPalette } from './drawScene.ts'
 import { paintSceneVerb } from './sceneVerbs.ts'
 
@@ -47,20 +50,15 @@ const SHADOW_INK = sunShadowRgba(1, 0.22)
 
 const isTrees = (part: ShapePart): part is PartOf<'scatter'> => part.shape === 'scatter' && part.paint === 'tree'
 
+const recipeNamed = (name: string | undefined): SceneRecipe | undefined =>
+  own(assetCatalogue.scenes as Readonly<Record<string, SceneRecipe>>, name)
+
 /** Whether the lot's scene has trees, which then stand for those that the map has there. */
-export function isPlanted(parcel: Pick<Parcel, 'use'>): boolean {
-  const recipe: SceneRecipe | undefined = own(assetCatalogue.scenes as Readonly<Record<string, SceneRecipe>>, useOf(parcel).scene)
-  return !!recipe?.parts?.some(isTrees)
-}
+export const isPlanted = (parcel: Pick<Parcel, 'use'>) => !!recipeNamed(useOf(parcel).scene)?.parts?.some(isTrees)
 
-/** How far a tree's crown and its evening shadow reach from its foot, in world px. */
-const TREE_REACH = 50
-
-/** Whether there is such a scene and the lot shows it. Trees outside the view are left out. */
-export function drawParcelScene(parcel: Parcel, name: string, view?: ViewRect): boolean {
-  const recipe: SceneRecipe | undefined = own(assetCatalogue.scenes as Readonly<Record<string, SceneRecipe>>, name)
-  if (!recipe?.parts) return false
-  const { cx, cy, ang, hw, hh } = parcelFrame(parcel)
+/** How the lot shows the scene, if it does. */
+function fitScene(parcel: Parcel, recipe: SceneRecipe): PaintOptions | undefined {
+  const { cx, cy, hw, hh } = parcelFrame(parcel)
   const vars = resolveValues(recipe.values, {
     hw,
     hh,
@@ -76,20 +74,20 @@ export function drawParcelScene(parcel: Parcel, name: string, view?: ViewRect): 
     hasFountain: !!parcel.fountain,
     timeMs: drawing.renderClockMs,
   })
-  if (vars.visible === false) return false
+  if (vars.visible === false) return undefined
 
   const { inset = 1, heightM, castsShadow } = recipe
   const { frameHw = hw * inset, frameHh = hh * inset } = vars as { frameHw?: number; frameHh?: number }
   const size = (vars.frameSize as number | undefined) ?? Math.min(frameHw, frameHh)
   const { wall: useWall, roof: useRoof } = useOf(parcel)
-  const options: PaintOptions = {
+  return {
     X: (value) => evalOn(value, frameHw),
     Y: (value) => evalOn(value, frameHh),
     S: (value) => evalOn(value, size),
     pxPerM: PX_PER_M,
     color: (token) => sceneColor(recipe, token, { useWall, useRoof }),
     // Here a `when` is the bare name of one of the scene's values.
-    skip: ({ when }) => when !== undefined && !(typeof when === 'string' && own(vars, when)),
+    skip: (part) => isTrees(part) || (part.when !== undefined && !(typeof part.when === 'string' && own(vars, part.when))),
     vars,
     t: drawing.renderClockMs / 1000,
     family: paintSceneVerb,
@@ -98,27 +96,39 @@ export function drawParcelScene(parcel: Parcel, name: string, view?: ViewRect): 
     shadow: heightM || castsShadow ? shadowForHeight : undefined,
     shadowInk: SHADOW_INK,
   }
+}
 
-  for (const part of recipe.parts) if (isTrees(part)) plantTrees(part, options, cx, cy, ang, view)
-  const others = recipe.parts.filter((part) => !isTrees(part))
-  if (!others.length) return true
+/** Whether there is such a scene and the lot shows it. Its trees stand among the town's. */
+export function drawParcelScene(parcel: Parcel, name: string): boolean {
+  const recipe = recipeNamed(name)
+  const options = recipe?.parts && fitScene(parcel, recipe)
+  if (!recipe?.parts || !options) return false
+  const { cx, cy, ang } = parcelFrame(parcel)
   const ctx = drawing.currentContext
   ctx.save()
   ctx.translate(cx, cy)
-  if (recipe.turn !== false) ctx.rotate(ang + Number(vars.rotateTurns ?? 0) * TAU)
-  paintParts(ctx, others, options)
+  ctx.rotate(recipe.turn === false ? 0 - cameraRotation() : ang + Number(options.vars?.rotateTurns ?? 0) * TAU)
+  paintParts(ctx, recipe.parts, options)
   ctx.restore()
   return true
 }
 
-function plantTrees(part: PartOf<'scatter'>, options: PaintOptions, cx: number, cy: number, ang: number, view?: ViewRect) {
+/** The trees that the lot's scene asks for, but for those that would stand in a house. */
+export function lotTrees(parcel: Parcel): Planted[] {
+  const recipe = recipeNamed(useOf(parcel).scene)
+  const scatters = recipe?.parts?.filter(isTrees)
+  const options = recipe && scatters?.length ? fitScene(parcel, recipe) : undefined
+  const trees: Planted[] = []
+  if (!scatters || !options) return trees
+  const { cx, cy, ang } = parcelFrame(parcel)
   const c = Math.cos(ang)
   const s = Math.sin(ang)
-  const trees: Planted[] = []
-  scatterLayout(part, options, (_, { dx, dy, scale }) => {
-    const x = cx + dx * c - dy * s
-    const y = cy + dx * s + dy * c
-    if (!view || pointInBox(x, y, view, TREE_REACH)) trees.push({ x, y, s: scale, k: part.species })
-  })
-  paintGrove(trees)
+  for (const part of scatters) {
+    scatterLayout(part, options, (_, { dx, dy, scale }) => {
+      const x = cx + dx * c - dy * s
+      const y = cy + dx * s + dy * c
+      if (!world.buildingsNear(x, y).some(({ pts }) => pointInFlatRing(x, y, pts))) trees.push({ x, y, s: scale, k: part.species })
+    })
+  }
+  return trees
 }

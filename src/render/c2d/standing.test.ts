@@ -1,0 +1,36 @@
+import { afterEach, beforeAll, expect, test } from 'vitest'
+import { fixtureManifest, fixtureTileIndex } from '../../../test/fixtureWorld.ts'
+import { installCanvasTypes, recordingContext } from '../../../test/recordingContext.ts'
+import { lights } from '../../assets/lights.ts'
+import { state } from '../../game/state.ts'
+import { createWorld } from '../../world/createWorld.ts'
+import { setWorld, world } from '../../world/current.ts'
+import { drawing } from './drawing.ts'
+import { speciesById } from './plants/plants.ts'
+import { paintStanding } from './standing.ts'
+
+beforeAll(installCanvasTypes)
+afterEach(() => {
+  state.cam.rot = 0
+})
+
+test.each([
+  ['as it is', 0, { x: 20500, y: 14400 }, { x: 20400, y: 14410 }],
+  ['turned by a quarter', Math.PI / 2, { x: 20500, y: 14500 }, { x: 20510, y: 14400 }],
+])('on a map %s a tree hides the lamp behind it, and both stand upright on the screen', async (_, rot, lamp, tree) => {
+  setWorld(createWorld(fixtureManifest, fixtureTileIndex()))
+  await world.loadTile(10, 7)
+  state.cam.rot = rot
+  const [tile] = world.visibleTiles(20300, 14300, 20600, 14600)
+  tile.lamps = [{ ...lamp, ang: 0, type: 'warm' }]
+  tile.trees = [{ ...tree, s: 1, k: 'almendro' }]
+  const recording = recordingContext()
+  drawing.currentContext = recording.ctx
+  recording.ctx.rotate(rot)
+  paintStanding([tile], [], { x0: 20300, y0: 14300, x1: 20600, y1: 14600 })
+  recording.finish()
+  const strokes = recording.named('stroke')
+  expect(strokes.map(({ stroke }) => stroke)).toEqual(['#3f4648', speciesById('almendro').trunk])
+  expect(recording.named('fill').some(({ fill }) => fill === lights.types.warm.core)).toBe(true)
+  for (const { transform } of strokes) expect(Math.abs(transform[1])).toBeLessThan(1e-9)
+})
