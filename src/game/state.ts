@@ -31,7 +31,7 @@ export interface PlayerBody {
   freeA?: number
   prevX?: number
   prevY?: number
-  /** Placed without a heading: once the ground is there, it turns to the open street. */
+  /** Placed without a heading: once the streets are there, it turns to one that leads to the goal. */
   looksAround?: boolean
   /**
    * 'unseen' from being placed until the ground under it has arrived; 'stuck' while it stands in blocked ground with no

@@ -111,34 +111,10 @@ function findFreePlace(body: PlayerBody) {
   body.ground = 'stuck'
 }
 
-/** With that much room ahead one can set off, and farther nobody looks. */
-const ROOM_TO_START = 40
-const FARTHEST_LOOK = 320
-
-function roomAhead({ x, y }: PlayerBody, heading: number): number {
-  let room = 0
-  while (room < FARTHEST_LOOK && !probeHull(x + Math.cos(heading) * room, y + Math.sin(heading) * room, heading)) room += 8
-  return room
-}
-
-function faceOpenStreet(body: PlayerBody) {
-  let most = roomAhead(body, body.a)
-  if (most >= ROOM_TO_START) return
-  for (let n = 1; n < AROUND; n++) {
-    const heading = (n / AROUND) * Math.PI * 2
-    const room = roomAhead(body, heading)
-    if (room <= most) continue
-    most = room
-    body.a = heading
-  }
-}
-
 /** The first look at the ground on which the vehicle was placed: blocked, it moves to the nearest free place. */
 export function settleBody(body: PlayerBody) {
   body.ground = undefined
   findFreePlace(body)
-  if (body.looksAround) faceOpenStreet(body)
-  body.looksAround = false
 }
 
 /** The wall that the vehicle leans on: the unit normal points away from it. */

@@ -1,5 +1,6 @@
 // The way of an order: picked up in passing, spoiling on the road, handed over for points, coins and time.
 import { SoundEngine } from '../../audio/SoundEngine.ts'
+import type { Point } from '../../basics/route.ts'
 import { translate } from '../../i18n/text.ts'
 import { analytics } from '../../services/analytics.ts'
 import { world } from '../../world/current.ts'
@@ -111,11 +112,18 @@ export function spoilOrder(cause: SpoilRule | 'blow' | 'gulls') {
   SoundEngine.play('melt_fail')
 }
 
+function kioskInReach() {
+  const { kiosk, distance } = nearestKiosk(state.p)
+  return distance < PICKUP.radius ? kiosk : undefined
+}
+
+/** Where the player has to go: to a kiosk, and from there to whoever has ordered. */
+export const nextGoal = (): Point | null | undefined =>
+  state.carrying?.customer ?? (kioskInReach() ? state.pendingOrder : nearestKiosk(state.p).kiosk)
+
 function pickUpInPassing() {
-  const { p } = state
-  if (p.speed >= PICKUP.belowSpeed) return
-  const { kiosk, distance } = nearestKiosk(p)
-  if (kiosk && distance < PICKUP.radius) pickUpOrder(kiosk)
+  const kiosk = state.p.speed < PICKUP.belowSpeed && kioskInReach()
+  if (kiosk) pickUpOrder(kiosk)
 }
 
 function deliverInPassing() {

@@ -62,7 +62,7 @@ export function snapOrderPoint(x: number, y: number): Point {
   return { x: Math.round(point.x), y: Math.round(point.y) }
 }
 
-function streetsKnown({ x, y }: Point) {
+export function streetsKnown({ x, y }: Point) {
   const r = SNAP_RADIUS
   return (
     world.groundKnown(x - r, y - r) && world.groundKnown(x + r, y - r) && world.groundKnown(x - r, y + r) && world.groundKnown(x + r, y + r)

@@ -66,15 +66,24 @@ test('a crossing begins in a boat on its route, with its ferry at the far end', 
   expect(state.p).toMatchObject({ x: 22600, y: 15770 })
 })
 
-test('a start without a heading looks east, or down the street where the way east is shut', () => {
-  const headingAt = (x: number, y: number, angle?: number) => {
+test('a start without a heading looks down a street that leads on, and toward the goal', () => {
+  const lookingFrom = (x: number, y: number, angle?: number) => {
     Game.startExplore({ x, y, angle })
     drive(1 / 60)
-    return state.p.a
+    return [Math.cos(state.p.a), Math.sin(state.p.a)].map((part) => Math.round(part) || 0)
   }
-  expect(headingAt(20600, 15000)).toBe(0)
-  expect(Math.abs(Math.sin(headingAt(21000, 14500)))).toBeGreaterThan(0.9)
-  expect(headingAt(21000, 14500, 0)).toBe(0)
+  state.progress!.unlocked = ['oeste']
+  // The kiosk stands at 20400, 14990, and a calle crosses its avenida at 21000.
+  expect(lookingFrom(20900, 15000)).toEqual([-1, 0])
+  expect(lookingFrom(21000, 14500)).toEqual([0, 1])
+  expect(lookingFrom(21000, 14500, 0)).toEqual([1, 0])
+
+  const { x } = state.p
+  drive(3, ['up'])
+  expect(state.p.x - x).toBeLessThan(40)
+  Game.startExplore({ x: 21000, y: 14500 })
+  drive(3, ['up'])
+  expect(state.p.y).toBeGreaterThan(14800)
 })
 
 test('the map editor places the player for a mode, in its own vehicle', async () => {

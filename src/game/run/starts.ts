@@ -35,7 +35,7 @@ interface Run {
   /** A storm that lasts for the whole run. */
   holdStorm?: boolean
   clock: number | null
-  /** Without a heading the vehicle looks east, or down the open street. */
+  /** Without a heading the vehicle looks down a street, and toward the goal if it can. */
   spawn: Place
   tip: string
   /** The first order, or what the mode has instead. */
@@ -207,7 +207,7 @@ export function startTutorial({ vehicleKey }: RunWishes = {}) {
     vehicleKey,
     weather: 'sunny',
     clock: NO_CLOCK,
-    spawn: kioskStart(GameMode.TUTORIAL, 'kios_paseo1'),
+    spawn: { a: 0, ...kioskStart(GameMode.TUTORIAL, 'kios_paseo1') },
     tip: '',
     begin() {
       const { x, y } = world.landmarkById('kios_paseo1') ?? state.p

@@ -24,6 +24,7 @@ import { setPopulationAnchor } from '../town/surroundings.ts'
 import { refreshPopulation } from '../town/town.ts'
 import { bumpBuildings, bumpRides, holdAtBarriers, rumbleInWater, stayInWorld } from './contacts.ts'
 import { stepWorldEntities } from './entities.ts'
+import { lookAround } from './firstHeading.ts'
 import { soundRun } from './sounds.ts'
 
 /** Longer moves are made in equal parts, so that no wall is jumped over at few frames per second. */
@@ -67,6 +68,7 @@ export function stepRun(dt: number) {
   state.hitT = countDown(state.hitT, dt)
   shapeHull(veh, footing.handling)
   if (p.ground === 'unseen') settleBody(p)
+  if (p.looksAround) lookAround()
   controls.snapT = countDown(controls.snapT, dt)
   readDriver(dt)
 
