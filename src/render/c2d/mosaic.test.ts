@@ -65,7 +65,7 @@ test('standing still paints nothing; driving and dusk paint one square a frame',
   expect(frame(22196, 'dusk')).toBe(1)
 })
 
-test('night falls on all squares at once, and a leap leaves none in the old light', () => {
+test('night falls on all squares at once, and neither a leap nor a new run leaves any in the old light', () => {
   let light = 'day'
   const still = newMosaic(({ x0, y0 }) => {
     const ctx = drawing.currentContext
@@ -83,6 +83,10 @@ test('night falls on all squares at once, and a leap leaves none in the old ligh
   expect([...new Set(Array.from({ length: 60 }, () => lightsShown()))]).toEqual(['day', 'night'])
   light = 'day'
   expect(lightsShown(21200)).toBe('day')
+  // A run that begins where the last one ended.
+  state.p = { ...state.p }
+  light = 'night'
+  expect(lightsShown(21200)).toBe('night')
 })
 
 test('where nothing is painted nothing is drawn', () => {

@@ -36,6 +36,8 @@ export interface Mosaic {
   patient: boolean
   squares: Map<number, Square>
   scale: string
+  /** Of the run that it was last drawn in: each has one of its own. */
+  body: typeof state.p
   /** Where the world's origin lay in the last frame, in device px. */
   left: number
   top: number
@@ -47,6 +49,7 @@ export const newMosaic = (paint: Mosaic['paint'], reach: number, patient = false
   patient,
   squares: new Map(),
   scale: '',
+  body: state.p,
   left: 0,
   top: 0,
 })
@@ -176,10 +179,10 @@ export function drawMosaic(mosaic: Mosaic, view: CameraView, key: string) {
   const [, , , , left, top] = matrix
   const scale = `${view.zoom}|${view.rotation}|${dpr}`
   const { squares } = mosaic
-  if (mosaic.scale !== scale) {
-    clearMosaic(mosaic)
-    mosaic.scale = scale
-  }
+  // A run begins in its own light everywhere, also where the last one ended.
+  if (mosaic.scale !== scale || mosaic.body !== state.p) clearMosaic(mosaic)
+  mosaic.scale = scale
+  mosaic.body = state.p
   const column0 = Math.floor(-left / SIDE)
   const row0 = Math.floor(-top / SIDE)
   const column1 = Math.floor((view.viewportWidth * dpr - 1 - left) / SIDE)

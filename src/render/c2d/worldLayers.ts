@@ -2,7 +2,6 @@
 // over earlier ones; a row without a painter waits for its art.
 import { countSince, stopwatch } from '../../basics/profile.ts'
 import { rainIntensity, wetness } from '../../game/sky/sky.ts'
-import { state } from '../../game/state.ts'
 import { world } from '../../world/current.ts'
 import type { TileRecord, TileRoad } from '../../world/tileTypes.ts'
 import { townLines } from '../../world/townLines.ts'
@@ -17,7 +16,7 @@ import { paintRails } from './ground/rails.ts'
 import { paintStreetNames } from './ground/streetNames.ts'
 import { paintStreets, roadPath } from './ground/streets.ts'
 import { drawLots } from './landmarks/parcels.ts'
-import { clearMosaic, drawMosaic, lightKey, newMosaic } from './mosaic.ts'
+import { drawMosaic, lightKey, newMosaic } from './mosaic.ts'
 import { materials } from './palettes.ts'
 import { drawPiers } from './piers.ts'
 import { paintPalmShadows, paintPalms } from './plants/palms.ts'
@@ -84,13 +83,7 @@ const swaying: TownSections = {
   ],
 }
 
-/** Every run has a body of its own. */
-let lastBody = state.p
-
 export function drawWorldLayers(view: ViewRect, t: number, camera: CameraView) {
-  // A run begins in its own light everywhere, also where the last one ended.
-  if (lastBody !== state.p) clearMosaic(stillTown)
-  lastBody = state.p
   const scene = sceneOf(view, t)
   paintTown(ground, scene)
   const start = stopwatch()
