@@ -1,6 +1,7 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest'
 import { fixtureManifest, fixtureTileIndex } from '../../../test/fixtureWorld.ts'
 import { type DrawCall, installCanvasTypes, type RecordingContext, recordingContext } from '../../../test/recordingContext.ts'
+import { overlayTheme } from '../../assets/overlayTheme.ts'
 import { worldTuning } from '../../game/data/worldTuning.ts'
 import { dayCycle } from '../../game/sky/sky.ts'
 import { addFloat, type Barrier, newCrossing, state } from '../../game/state.ts'
@@ -40,10 +41,17 @@ async function paintedAt(x: number, y: number) {
   return recording.calls.flatMap(withItsPicture)
 }
 
-/** What was painted into a bitmap first counts where the bitmap is drawn. */
+/** What was painted into a picture first counts where the picture is drawn, unless something was copied over it since. */
 function withItsPicture(call: DrawCall): DrawCall[] {
   const { recording } = (call.args[0] ?? {}) as { recording?: RecordingContext }
-  return recording ? [...recording.calls, call] : [call]
+  if (!recording?.calls) return [call]
+  const shown = recording.calls.slice(
+    Math.max(
+      0,
+      recording.calls.findLastIndex(({ composite }) => composite === 'copy'),
+    ),
+  )
+  return [...shown.flatMap(withItsPicture), call]
 }
 
 const layers = [...Object.values(worldSections).flat(), ...screenLayers]
@@ -104,8 +112,8 @@ test('a street by night: windows shine, and the tint has holes where lamps stand
   const step = (test: (call: DrawCall) => boolean) => calls.findIndex(test)
   const order = [
     step(({ fill }) => fill === 'rgba(255,220,140,0.7)'),
-    step(({ name, fill }) => name === 'fillRect' && String(fill).startsWith('rgba(10,10,30,')),
     step(({ name, composite }) => name === 'drawImage' && composite === 'destination-out'),
+    step(({ name, fill }) => name === 'fillRect' && String(fill).startsWith('rgba(10,10,30,')),
     step(({ name, composite }) => name === 'drawImage' && composite === 'lighter'),
   ]
   expect(order).not.toContain(-1)
@@ -121,6 +129,21 @@ test.each([
   const calls = await paintedAt(40000, 30000)
   dayCycle.days = 0
   expect(calls.filter(({ name, fill }) => name === 'fillRect' && fill === wash)).toHaveLength(1)
+})
+
+test('dark corners come with the dusk, and leave the lamps bright', async () => {
+  const { outer } = overlayTheme.palette.vignette
+  const isCorners = ({ fill }: DrawCall) => !!(fill as { stops?: unknown[][] }).stops?.some(([, ink]) => ink === outer)
+  const corners = []
+  for (const hour of [0.5, 0.57, 0.65]) {
+    Object.assign(dayCycle, { on: true, t: hour * worldTuning.day.seconds })
+    const calls = await paintedAt(20530, 14980)
+    // They are laid into the darkness between the lamps.
+    const laid = calls[calls.findIndex(isCorners) + 1]
+    corners.push(calls.some(isCorners) && [laid.composite, laid.alpha])
+  }
+  dayCycle.on = false
+  expect(corners).toEqual([false, ['destination-in', 0.515625], ['destination-in', 1]])
 })
 
 test('a gathering storm darkens the whole street at once', async () => {

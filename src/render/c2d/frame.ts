@@ -21,7 +21,7 @@ import {
   trains,
   vendors,
 } from '../../game/figures.ts'
-import { isDark, lightningFlash, rainIntensity, stormLevel } from '../../game/sky/sky.ts'
+import { lightningFlash, rainIntensity, stormLevel } from '../../game/sky/sky.ts'
 import { state } from '../../game/state.ts'
 import { RemoteContent } from '../../services/content.ts'
 import type { ContentLot } from '../../services/contentDocument.ts'
@@ -42,7 +42,7 @@ import { drawHazard } from './crossing/hazards.ts'
 import { drawSandbank, sandbankInView } from './crossing/sandbanks.ts'
 import { type CameraView, drawing, setRenderClock, type ViewRect } from './drawing.ts'
 import { drawEditorFeatures } from './editorFeatures.ts'
-import { drawAttractions } from './fair/fair.ts'
+import { drawAttractions, drawFairLights } from './fair/fair.ts'
 import { drawFerries } from './ferries.ts'
 import { paintSeaBackground } from './ground/sea.ts'
 import { beginUpright, canvasRotation } from './labels.ts'
@@ -50,7 +50,7 @@ import { drawLandmark } from './landmarks/landmarks.ts'
 import { drawLote, drawLotNames, drawParcelFountains } from './landmarks/parcels.ts'
 import { paintSign } from './landmarks/props.ts'
 import { drawStadiums } from './landmarks/still.ts'
-import { drawNightLightMask } from './nightMask.ts'
+import { drawNightLightMask, lampShine } from './nightMask.ts'
 import { drawCompass } from './overlays/compass.ts'
 import { drawCrossingCard } from './overlays/crossingCard.ts'
 import { drawMinimap } from './overlays/minimap.ts'
@@ -61,7 +61,7 @@ import { paintMangroves } from './plants/mangroves.ts'
 import { fillDisc, pointInBox } from './shapes.ts'
 import { drawPlayerVehicle, drawSpeedLines } from './vehicles/player.ts'
 import { deviceMatrix } from './view.ts'
-import { drawGullBlind, drawVignette } from './weather/glass.ts'
+import { drawGullBlind } from './weather/glass.ts'
 import { drawRain, drawRainSplashes } from './weather/rain.ts'
 import { drawRoadSplashes } from './weather/roadSplashes.ts'
 import { drawTornado } from './weather/tornado.ts'
@@ -169,11 +169,11 @@ export const worldSections: Record<string, WorldLayer[]> = {
 
 /** On the glass, in CSS px. */
 export const screenLayers: ScreenLayer[] = [
-  { name: 'night', when: isDark, paint: paintNight },
-  { name: 'tint', when: () => !isDark(), paint: (width, height) => fillScreen(width, height, blendWeatherPalette().tint) },
+  { name: 'night', when: () => lampShine() > 0, paint: paintNight },
+  { name: 'tint', when: () => !(lampShine() > 0), paint: (width, height) => fillScreen(width, height, blendWeatherPalette().tint) },
+  { name: 'lights of the fair', when: () => lampShine() > 0, paint: (_width, _height, t, view) => drawFairLights(view, t) },
   { name: 'rain', when: storming, paint: (width, height, t) => drawRain(width, height, t, rainIntensity()) },
   { name: 'rain splashes', when: storming, paint: (width, height, t) => drawRainSplashes(width, height, t, rainIntensity()) },
-  { name: 'vignette', when: () => state.weather === 'night', paint: drawVignette },
   { name: 'lightning', when: () => lightningFlash() > 0, paint: paintLightning },
   { name: 'gull blind', paint: drawGullBlind },
   { name: 'minimap', timed: 'minimap', when: () => playing() && globalThis.__perfFlags?.minimap !== false, paint: drawMinimap },

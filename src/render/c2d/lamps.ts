@@ -19,6 +19,8 @@ export interface LightSource {
   x: number
   y: number
   type?: string
+  /** How much farther it shines than a lamp of the street. */
+  reach?: number
 }
 
 /** Numbers as their author left them: maybe texts, maybe missing. */

@@ -1,6 +1,9 @@
 // Night lies over the finished picture like a dark glass, with a hole around every lamp and a little warmth in it.
 
 import { lights } from '../../assets/lights.ts'
+import { overlayTheme } from '../../assets/overlayTheme.ts'
+import { clamp01 } from '../../basics/clamp.ts'
+import { skyBlend, stormLevel } from '../../game/sky/sky.ts'
 import { moonFullness } from '../../game/sky/tide.ts'
 import { world } from '../../world/current.ts'
 import { LAMP_POOL_RADIUS_PX } from '../../world/scale.ts'
@@ -9,6 +12,7 @@ import { type CameraView, type Ctx, drawing } from './drawing.ts'
 import { type LightSource, lampsInView, lampType } from './lamps.ts'
 import { grownBox } from './shapes.ts'
 import { deviceMatrix } from './view.ts'
+import { paintVignette } from './weather/glass.ts'
 
 type Lights = typeof lights
 
@@ -71,8 +75,9 @@ interface Matrix {
 /** On whole px, since shifted pictures take many times as long. */
 function stampPools(ctx: Pick<Ctx, 'drawImage'>, { a, b, c, d, e, f }: Matrix, lamps: readonly LightSource[], kind?: 'hole') {
   const r = Math.max(1, Math.round(LAMP_POOL_RADIUS_PX * Math.hypot(a, b)))
-  for (const { x, y, type = 'warm' } of lamps) {
-    ctx.drawImage(glowSprite(kind ?? type, r), Math.round(a * x + c * y + e) - r, Math.round(b * x + d * y + f) - r)
+  for (const { x, y, type = 'warm', reach = 1 } of lamps) {
+    const far = Math.round(r * reach)
+    ctx.drawImage(glowSprite(kind ?? type, r), Math.round(a * x + c * y + e) - far, Math.round(b * x + d * y + f) - far, 2 * far, 2 * far)
   }
 }
 
@@ -80,60 +85,117 @@ function stampPools(ctx: Pick<Ctx, 'drawImage'>, { a, b, c, d, e, f }: Matrix, l
 const SPARE = 64
 
 const darkness = {
+  /** The tint, with the lamps' holes and warmth. */
   mask: undefined as OffscreenCanvas | undefined,
-  /** What it was made from, besides its place. */
+  /** Black, with the same holes. */
+  holes: undefined as OffscreenCanvas | undefined,
+  /** What they were made from, besides their place. */
   key: '',
-  /** Its corner, in device px from the world's origin. */
+  /** Their corner, in device px from the world's origin. */
   left: 0,
   top: 0,
-  lamps: 0,
 }
 
-function paintDarkness(night: string, width: number, height: number, { view }: CameraView, [a, b, c, d, e, f]: readonly number[]) {
+function sized(canvas: OffscreenCanvas | undefined, w: number, h: number): [OffscreenCanvas, OffscreenCanvasRenderingContext2D] {
+  const fitting = canvas?.width === w && canvas.height === h ? canvas : new OffscreenCanvas(w, h)
+  return [fitting, fitting.getContext('2d') as OffscreenCanvasRenderingContext2D]
+}
+
+function fillWhole(ctx: OffscreenCanvasRenderingContext2D, { width, height }: OffscreenCanvas, ink: string) {
+  ctx.globalAlpha = 1
+  ctx.globalCompositeOperation = 'copy'
+  ctx.fillStyle = ink
+  ctx.fillRect(0, 0, width, height)
+}
+
+function paintDarkness(night: string, shine: number, width: number, height: number, { view }: CameraView, m: readonly number[]) {
+  const [a, b, c, d, e, f] = m
   const { resolutionScale: scale } = lights.poolMask
   const w = Math.ceil(width * scale) + 2 * SPARE
   const h = Math.ceil(height * scale) + 2 * SPARE
-  if (darkness.mask?.width !== w || darkness.mask.height !== h) darkness.mask = new OffscreenCanvas(w, h)
+  const [mask, ctx] = sized(darkness.mask, w, h)
+  const [holes, holesCtx] = sized(darkness.holes, w, h)
   darkness.left = -e - SPARE / scale
   darkness.top = -f - SPARE / scale
-  const reach = SPARE / scale / Math.hypot(a, b)
-  const lamps = lampsInView(grownBox(view, reach))
-  darkness.lamps = lamps.length
-  const ctx = darkness.mask.getContext('2d') as OffscreenCanvasRenderingContext2D
-  ctx.globalCompositeOperation = 'copy'
-  ctx.fillStyle = night
-  ctx.fillRect(0, 0, w, h)
+  const lamps = lampsInView(grownBox(view, SPARE / scale / Math.hypot(a, b)))
   const matrix = { a: a * scale, b: b * scale, c: c * scale, d: d * scale, e: -darkness.left * scale, f: -darkness.top * scale }
-  ctx.globalCompositeOperation = 'destination-out'
-  stampPools(ctx, matrix, lamps, 'hole')
+  fillWhole(holesCtx, holes, '#000')
+  holesCtx.globalAlpha = shine
+  holesCtx.globalCompositeOperation = 'destination-out'
+  stampPools(holesCtx, matrix, lamps, 'hole')
+  fillWhole(ctx, mask, night)
+  ctx.globalCompositeOperation = 'destination-in'
+  ctx.drawImage(holes, 0, 0)
   // Adding the warmth to the finished frame instead would take as long as the whole town by day.
+  ctx.globalAlpha = shine
   ctx.globalCompositeOperation = 'lighter'
   stampPools(ctx, matrix, lamps)
+  Object.assign(darkness, { mask, holes })
 }
+
+/** Device px in one of the glass's: so soft a light shows no steps. */
+const GLASS_PX = 4
+
+let corners: OffscreenCanvas | undefined
+let glass: OffscreenCanvas | undefined
+
+/** The darkness as it lies on the screen now, and in its corners a little more of it, but not where lamps shine. */
+function paintGlass(width: number, height: number, e: number, f: number, night: number): OffscreenCanvas {
+  const w = Math.ceil(width / GLASS_PX)
+  const h = Math.ceil(height / GLASS_PX)
+  const { mask, holes, left, top } = darkness
+  const size = 1 / lights.poolMask.resolutionScale / GLASS_PX
+  const [canvas, ctx] = sized(glass, w, h)
+  const lay = (picture: OffscreenCanvas) =>
+    ctx.drawImage(picture, (e + left) / GLASS_PX, (f + top) / GLASS_PX, picture.width * size, picture.height * size)
+  ctx.imageSmoothingEnabled = false
+  ctx.globalCompositeOperation = 'copy'
+  if (night > 0) {
+    if (corners?.width !== w || corners.height !== h) {
+      corners = new OffscreenCanvas(w, h)
+      paintVignette(corners.getContext('2d') as OffscreenCanvasRenderingContext2D, w, h, overlayTheme.palette.vignette)
+    }
+    lay(holes!)
+    ctx.globalCompositeOperation = 'destination-in'
+    ctx.globalAlpha = night
+    ctx.drawImage(corners, 0, 0)
+    ctx.globalAlpha = 1
+    ctx.globalCompositeOperation = 'source-over'
+  }
+  lay(mask!)
+  glass = canvas
+  return canvas
+}
+
+/** How much of the sky is night, 0 to 1: in the steps of its palette, since the darkness is painted anew for each. */
+function nightShare(): number {
+  const { from, to, k } = skyBlend()
+  const step = Math.round(k * 64) / 64
+  return (from === 'night' ? 1 - step : 0) + (to === 'night' ? step : 0)
+}
+
+/** How bright the lamps are, 0 to 1: they come on as dusk or a storm grows dark. */
+export const lampShine = () => clamp01(Math.max(2 * nightShare(), Math.round((stormLevel() - 0.3) * 100) / 30))
 
 /** Over the finished world; `width` and `height` in CSS px. */
 export function drawNightLightMask(width: number, height: number, view: CameraView, tint: string) {
   const ctx = drawing.currentContext
   const { dpr } = drawing
-  const night = fadeRgba(tint, 0.34 * moonFullness())
+  const share = nightShare()
+  const shine = lampShine()
+  const night = fadeRgba(tint, 0.34 * moonFullness() * share)
   const matrix = deviceMatrix(view)
   const [, , , , e, f] = matrix
-  const { resolutionScale: scale } = lights.poolMask
-  const key = `${night}|${view.zoom}|${view.rotation}|${dpr}|${width}|${height}|${world.changes}`
-  const spare = SPARE / scale
+  const key = `${night}|${shine}|${view.zoom}|${view.rotation}|${dpr}|${width}|${height}|${world.changes}`
+  const spare = SPARE / lights.poolMask.resolutionScale
   const moved = Math.max(Math.abs(e + darkness.left + spare), Math.abs(f + darkness.top + spare))
-  if (darkness.key !== key || moved > spare) paintDarkness(night, width * dpr, height * dpr, view, matrix)
+  if (darkness.key !== key || moved > spare) paintDarkness(night, shine, width * dpr, height * dpr, view, matrix)
   darkness.key = key
-  if (!darkness.lamps) {
-    ctx.fillStyle = night
-    ctx.fillRect(0, 0, width, height)
-    return
-  }
-  const mask = darkness.mask as OffscreenCanvas
+  const picture = paintGlass(width * dpr, height * dpr, e, f, share)
   ctx.save()
-  ctx.setTransform(1, 0, 0, 1, 0, 0)
-  // Smoothing takes three times as long, and so soft a light shows no steps.
+  ctx.setTransform(GLASS_PX, 0, 0, GLASS_PX, 0, 0)
+  // Smoothing takes three times as long.
   ctx.imageSmoothingEnabled = false
-  ctx.drawImage(mask, e + darkness.left, f + darkness.top, mask.width / scale, mask.height / scale)
+  ctx.drawImage(picture, 0, 0)
   ctx.restore()
 }

@@ -3,11 +3,13 @@ import { fixtureManifest, fixtureTileIndex } from '../../../../test/fixtureWorld
 import { type RecordingContext, recordingContext } from '../../../../test/recordingContext.ts'
 import type { FairRide } from '../../../assets/fairTypes.ts'
 import { feriaCatalog } from '../../../assets/feriaCatalog.ts'
+import { state } from '../../../game/state.ts'
 import { createWorld } from '../../../world/createWorld.ts'
 import { setWorld } from '../../../world/current.ts'
 import type { Attraction } from '../../../world/manifestTypes.ts'
 import { drawing } from '../drawing.ts'
-import { drawAttraction, drawAttractions, drawRide } from './fair.ts'
+import { computeView } from '../view.ts'
+import { drawAttraction, drawAttractions, drawFairLights, drawRide } from './fair.ts'
 import { SHAPES } from './shapes.ts'
 
 let recording: RecordingContext
@@ -82,6 +84,23 @@ test('bulbs run clockwise around a stall, from its upper left corner', () => {
     [0, 10],
     [-20, 10],
   ])
+})
+
+test('by night a ride shows its sign and its bulbs over the darkness, and only there', () => {
+  fairWith({ kind: 'tagada', ...place, r: 20 })
+  Object.assign(state, { weather: 'night', cam: { ...place, shake: 0, zoom: 2, vw: 800, vh: 450 } })
+  const drawn = (draw: () => void) => {
+    recording.clear()
+    draw()
+    return ['TAGADA', feriaCatalog.tagada.parts[0].rim].map((mark) =>
+      recording.calls.some(({ args, name, stroke }) => args[0] === mark || (name === 'stroke' && stroke === mark)),
+    )
+  }
+  expect(drawn(() => drawAttractions(everywhere, 0))).toEqual([false, true])
+  expect(drawn(() => drawFairLights(computeView(), 0))).toEqual([true, false])
+  state.weather = 'sunny'
+  expect(drawn(() => drawAttractions(everywhere, 0))).toEqual([true, true])
+  recording.finish()
 })
 
 test('a sign from the food tells what the stall sells', () => {

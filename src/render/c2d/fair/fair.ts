@@ -4,10 +4,12 @@ import { fairChrome, feriaCatalog } from '../../../assets/feriaCatalog.ts'
 import { own } from '../../../basics/own.ts'
 import { world } from '../../../world/current.ts'
 import type { Attraction } from '../../../world/manifestTypes.ts'
-import { type Ctx, drawing, type ViewRect } from '../drawing.ts'
+import { type CameraView, type Ctx, drawing, type ViewRect } from '../drawing.ts'
 import { hash01, pickByHash } from '../hash.ts'
 import { addLightProvider, type LightSource } from '../lamps.ts'
+import { lampShine } from '../nightMask.ts'
 import { pointInBox } from '../shapes.ts'
+import { deviceMatrix } from '../view.ts'
 import { type RideFrame, SHAPES } from './shapes.ts'
 
 const TAU = 2 * Math.PI
@@ -27,18 +29,23 @@ function warnMissingShape(shape: string, kind: string) {
 }
 
 /** At the origin, in any context. */
-export function drawAttraction(ctx: Ctx, kind: string, R: number, t = 0, seed = 0, { food }: { food?: string } = {}) {
+export function drawAttraction(ctx: Ctx, kind: string, R: number, t = 0, seed = 0, { food }: { food?: string } = {}, shining?: boolean) {
   const ride = rideOf(kind)
-  if (ride) drawRide(ctx, ride, kind, { R, t, seed, food: own(ride.foods, food), turned: 0 })
+  if (ride) drawRide(ctx, ride, kind, { R, t, seed, food: own(ride.foods, food), turned: 0, shining })
 }
 
+const shines = ({ shape }: { shape: string }) => shape === 'bulbs' || shape === 'neon' || shape === 'sign'
+
 export function drawRide(ctx: Ctx, { parts }: FairRide, kind: string, frame: RideFrame) {
-  const { R, t, seed } = frame
-  ctx.fillStyle = fairChrome.rideShadow
-  ctx.beginPath()
-  ctx.ellipse(1, 0.28 * R, 0.95 * R, 0.4 * R, 0, 0, TAU)
-  ctx.fill()
+  const { R, t, seed, shining } = frame
+  if (!shining) {
+    ctx.fillStyle = fairChrome.rideShadow
+    ctx.beginPath()
+    ctx.ellipse(1, 0.28 * R, 0.95 * R, 0.4 * R, 0, 0, TAU)
+    ctx.fill()
+  }
   for (const part of parts) {
+    if (shining !== undefined && shining !== shines(part)) continue
     const draw = own(SHAPES, part.shape) as ((ctx: Ctx, part: FairRide['parts'][number], ride: RideFrame) => void) | undefined
     if (!draw) {
       warnMissingShape(part.shape, kind)
@@ -55,13 +62,13 @@ export function drawRide(ctx: Ctx, { parts }: FairRide, kind: string, frame: Rid
 
 export const attractionSeed = ({ x, y }: Pick<Attraction, 'x' | 'y'>) => hash01(0.013 * x + 0.017 * y) * TAU
 
-export function placeAttraction(attraction: Attraction, t: number) {
+export function placeAttraction(attraction: Attraction, t: number, shining?: boolean) {
   const { kind, x, y, r, ang } = attraction
   const ctx = drawing.currentContext
   ctx.save()
   ctx.translate(x, y)
   if (ang) ctx.rotate(ang + FACING_OFFSETS[rideOf(kind)?.facing ?? '+x'])
-  drawAttraction(ctx, kind, r || USUAL_RADIUS, t, attractionSeed(attraction), attraction)
+  drawAttraction(ctx, kind, r || USUAL_RADIUS, t, attractionSeed(attraction), attraction, shining)
   ctx.restore()
 }
 
@@ -69,13 +76,29 @@ const LIGHTS = ['warm', 'led', 'amber']
 
 /** By night each ride and stall shines on the ground around it. */
 export function fairLights(view: ViewRect, pad: number): LightSource[] {
-  return world.ATTRACTIONS.filter(({ x, y }) => pointInBox(x, y, view, pad)).map(({ x, y }) => ({ x, y, type: pickByHash(LIGHTS, x) }))
+  return world.ATTRACTIONS.filter(({ x, y }) => pointInBox(x, y, view, pad)).map(({ x, y }) => ({
+    x,
+    y,
+    type: pickByHash(LIGHTS, x),
+    reach: 1.2,
+  }))
 }
 addLightProvider(fairLights)
 
+const inView = ({ x, y, r }: Attraction, view: ViewRect) => pointInBox(x, y, view, (r || USUAL_RADIUS) * 2 + 30)
+
 export function drawAttractions(view: ViewRect, t: number) {
-  for (const attraction of world.ATTRACTIONS) {
-    const { x, y, r } = attraction
-    if (pointInBox(x, y, view, (r || USUAL_RADIUS) * 2 + 30)) placeAttraction(attraction, t)
-  }
+  // What shines is left to the glass once it is dark.
+  const shining = lampShine() < 1 ? undefined : false
+  for (const attraction of world.ATTRACTIONS) if (inView(attraction, view)) placeAttraction(attraction, t, shining)
+}
+
+/** Bulbs and signs, over the darkness and as bright as the lamps. */
+export function drawFairLights(camera: CameraView, t: number) {
+  const ctx = drawing.currentContext
+  ctx.save()
+  ctx.setTransform(...deviceMatrix(camera))
+  ctx.globalAlpha = lampShine()
+  for (const attraction of world.ATTRACTIONS) if (inView(attraction, camera.view)) placeAttraction(attraction, t, true)
+  ctx.restore()
 }

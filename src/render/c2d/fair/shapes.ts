@@ -22,6 +22,8 @@ export interface RideFrame {
   food?: FairFood
   /** By how much the part's spin has turned the frame. */
   turned: number
+  /** True draws only what shines by itself, over the night; false only the rest. */
+  shining?: boolean
 }
 
 type Drawers = { [S in FairShape]: (ctx: Ctx, part: FairPartOf<S>, ride: RideFrame) => void }
@@ -66,6 +68,36 @@ function onEdge(distance: number, w: number, h: number): [number, number] {
   if (distance < w + h) return [w / 2, distance - w - h / 2]
   if (distance < 2 * w + h) return [w / 2 - (distance - w - h), h / 2]
   return [-w / 2, h / 2 - (distance - 2 * w - h)]
+}
+
+type Bulbs = FairPartOf<'bulbs'>
+
+function bulbAt({ n, r, rect }: Bulbs, R: number, i: number): [number, number] {
+  const turns = i / (n || 12)
+  if (rect) return onEdge(turns * 2 * (rect.w + rect.h) * R, rect.w * R, rect.h * R)
+  return [(r || 1) * R * Math.cos(turns * TAU), (r || 1) * R * Math.sin(turns * TAU)]
+}
+
+/** From -1 to 1. */
+const flicker = (i: number, { t, seed }: RideFrame) => Math.sin(3 * t + 1.7 * i + seed)
+
+/** Around the bulbs that are bright just now: one path for each colour, since there are so many. */
+function drawHaloes(ctx: Ctx, part: Bulbs, ride: RideFrame) {
+  const { n, radiusPx, palette } = part
+  const colors = palette?.length || 1
+  const radius = 3.2 * (radiusPx || 1.4)
+  ctx.globalAlpha *= 0.3
+  for (let color = 0; color < colors; color++) {
+    ctx.fillStyle = pick(palette, color)
+    ctx.beginPath()
+    for (let i = color; i < (n || 12); i += colors) {
+      if (flicker(i, ride) < 0.2) continue
+      const [x, y] = bulbAt(part, ride.R, i)
+      ctx.moveTo(x + radius, y)
+      ctx.arc(x, y, radius, 0, TAU)
+    }
+    ctx.fill()
+  }
 }
 
 export const SHAPES: Drawers = {
@@ -302,7 +334,7 @@ export const SHAPES: Drawers = {
     const width = (w || 1.4) * R
     const y = (dy || 0.2) * R
     const ink = food?.neon || color || fairInks.neon
-    ctx.globalAlpha = 0.82 + 0.18 * Math.sin(7 * t + 3 * seed)
+    ctx.globalAlpha *= 0.82 + 0.18 * Math.sin(7 * t + 3 * seed)
     ctx.lineCap = 'round'
     ctx.shadowColor = ink
     ctx.shadowBlur = 6
@@ -356,16 +388,14 @@ export const SHAPES: Drawers = {
       fillDisc(ctx, x, 0.24 * height, 0.22 * width * beat)
     }
   },
-  bulbs(ctx, { n, r, rect, radiusPx, palette }, { R, t, seed }) {
-    const bulbs = n || 12
-    const reach = (r || 1) * R
-    for (let i = 0; i < bulbs; i++) {
-      const [x, y] = rect
-        ? onEdge((i / bulbs) * 2 * (rect.w + rect.h) * R, rect.w * R, rect.h * R)
-        : [reach * Math.cos((i / bulbs) * TAU), reach * Math.sin((i / bulbs) * TAU)]
-      ctx.globalAlpha = 0.55 + 0.45 * Math.sin(3 * t + 1.7 * i + seed)
+  bulbs(ctx, part, ride) {
+    const { n, radiusPx, palette } = part
+    const brightest = ctx.globalAlpha
+    if (ride.shining) drawHaloes(ctx, part, ride)
+    for (let i = 0; i < (n || 12); i++) {
+      ctx.globalAlpha = brightest * (0.55 + 0.45 * flicker(i, ride))
       ctx.fillStyle = pick(palette, i)
-      fillDisc(ctx, x, y, radiusPx || 1.4)
+      fillDisc(ctx, ...bulbAt(part, ride.R, i), radiusPx || 1.4)
     }
   },
   sign(ctx, { text, dyPx, fill, bg, fromFood }, { R, food }) {

@@ -14,23 +14,6 @@ export function paintVignette(ctx: Painter, width: number, height: number, { inn
   ctx.fillRect(0, 0, width, height)
 }
 
-/** CSS px in one of the picture's: so soft a shade shows no steps, and painting it anew takes as long as half the frame. */
-const SHADE_PX = 4
-let corners: OffscreenCanvas | undefined
-
-export function drawVignette(width: number, height: number) {
-  const columns = Math.ceil(width / SHADE_PX)
-  const rows = Math.ceil(height / SHADE_PX)
-  if (corners?.width !== columns || corners.height !== rows) {
-    corners = new OffscreenCanvas(columns, rows)
-    paintVignette(corners.getContext('2d') as OffscreenCanvasRenderingContext2D, columns, rows, overlayTheme.palette.vignette)
-  }
-  const ctx = drawing.currentContext
-  ctx.imageSmoothingEnabled = false
-  ctx.drawImage(corners, 0, 0, columns * SHADE_PX, rows * SHADE_PX)
-  ctx.imageSmoothingEnabled = true
-}
-
 /** A flock that drifts off to the upper right as the `remaining` seconds pass. */
 export function paintGullBlind(
   ctx: Ctx,
