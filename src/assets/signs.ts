@@ -6,6 +6,8 @@ export interface SignArt {
   readonly parts: readonly ShapePart[]
   /** Lies along the sign's own direction; others stand upright on the map. */
   readonly turn?: true
+  /** Painted with the street, under all plants. */
+  readonly flat?: true
   /** Half a turn more on the far side of the street. */
   readonly flip?: 'side'
   /** What the parts' shares are measured on. */
@@ -84,6 +86,7 @@ export const signs: Readonly<Record<string, SignArt>> = {
   semaforo_overhead: { turn: true, parts: gantry(44, -20, -38) },
   speed_limit: {
     turn: true,
+    flat: true,
     parts: [
       { shape: 'ellipse', cx: 0, cy: 0, rx: 9, ry: 7, stroke: 'rgba(255,255,255,0.85)', width: 1.6 },
       {
@@ -95,11 +98,12 @@ export const signs: Readonly<Record<string, SignArt>> = {
       },
     ],
   },
-  crossing: { turn: true, parts: bars(3.4, 2.2, 14, 'rgba(255,255,255,0.85)') },
-  tope: { turn: true, parts: bars(3.2, 2, 12, ink.yellow) },
+  crossing: { turn: true, flat: true, parts: bars(3.4, 2.2, 14, 'rgba(255,255,255,0.85)') },
+  tope: { turn: true, flat: true, parts: bars(3.2, 2, 12, ink.yellow) },
   // Whoever sits on it looks along +x.
   banca: {
     turn: true,
+    flat: true,
     parts: [
       { shape: 'roundRect', x: -3, y: -7, w: 8, h: 16, r: 1.5, fill: shadow },
       rect(-4.5, -8, 2.2, 16, '#5f3f1f'),

@@ -48,7 +48,7 @@ import { paintSeaBackground } from './ground/sea.ts'
 import { beginUpright, canvasRotation } from './labels.ts'
 import { drawLandmark } from './landmarks/landmarks.ts'
 import { drawLote, drawLotNames, drawParcelFountains } from './landmarks/parcels.ts'
-import { paintSign } from './landmarks/props.ts'
+import { paintSign, signInView } from './landmarks/props.ts'
 import { drawStadiums } from './landmarks/still.ts'
 import { drawNightLightMask, lampShine } from './nightMask.ts'
 import { drawCompass } from './overlays/compass.ts'
@@ -131,7 +131,7 @@ export const worldSections: Record<string, WorldLayer[]> = {
     things({ name: 'sandbanks', when: crossing, each: () => crossingThings, margin: sandbankInView, paint: drawSandbank }),
     things({ name: 'crossing hazards', when: crossing, each: () => crossingThings, margin: 70, paint: drawHazard }),
     { name: 'district barriers', paint: paintBarriers },
-    things({ name: 'road signs', each: () => world.SIGNS, margin: 20, paint: paintSign }),
+    things({ name: 'road signs', each: () => world.SIGNS, margin: signInView, paint: paintSign }),
     { name: 'grandstands, entrances, lights', paint: (view) => drawEditorFeatures(view, 'elements') },
     { name: 'names of the lots', paint: drawLotNames },
     { name: 'fountains on lots', paint: drawParcelFountains },

@@ -16,9 +16,11 @@ import { paintRails } from './ground/rails.ts'
 import { paintStreetNames } from './ground/streetNames.ts'
 import { paintStreets, roadPath } from './ground/streets.ts'
 import { drawLots } from './landmarks/parcels.ts'
+import { paintFlatSigns } from './landmarks/props.ts'
 import { drawMosaic, lightKey, newMosaic } from './mosaic.ts'
 import { materials } from './palettes.ts'
 import { drawPiers } from './piers.ts'
+import { paintMangroveMud } from './plants/mangroves.ts'
 import { paintPalmShadows, paintPalms } from './plants/palms.ts'
 import { paintWoodFloors } from './plants/woods.ts'
 import { paintMalecon } from './promenade.ts'
@@ -48,9 +50,12 @@ const LONGEST_SHADOW = 52
 /** As long as a cathedral's tower throws it, and as far as a church's spire leans over its lot's edge. */
 const TOWER_SHADOW = 64
 
-/** Lies under everything and moves: waves, wet sand. */
+/** Lies under everything and moves: waves, wet sand, the mud that the tide bares. */
 const ground: TownSections = {
-  worldGround: [{ name: 'land, greens, waters and shore', paint: ({ view, t }) => paintGround(view, t) }],
+  worldGround: [
+    { name: 'land, greens, waters and shore', paint: ({ view, t }) => paintGround(view, t) },
+    { name: 'mud of the mangroves', paint: ({ view, t }) => paintMangroveMud(view, t) },
+  ],
 }
 
 /** Neither moves nor changes but with the light, so it's painted once, square by square, each padded as the frame's view is. */
@@ -64,6 +69,7 @@ const still: TownSections = {
     { name: 'medians', paint: ({ view, tiles }) => paintMedians(townLines(tiles), view) },
     { name: 'commas of the lighthouse plaza', paint: ({ view }) => paintFaroCommas(view) },
     { name: 'kiosk paths', paint: ({ view }) => paintKioskPaths(view) },
+    { name: 'marks on the streets and benches', paint: ({ view }) => paintFlatSigns(view) },
     { name: 'piers on the ground', paint: ({ view }) => drawPiers(view, true) },
   ],
   worldBuildings: [

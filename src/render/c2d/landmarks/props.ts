@@ -1,12 +1,14 @@
 // Things that stand in several drawings: churches, statues, bus shelters, road signs.
 import { assetCatalogue } from '../../../assets/assetCatalogue.ts'
 import { own } from '../../../basics/own.ts'
+import { world } from '../../../world/current.ts'
 import type { Sign } from '../../../world/manifestTypes.ts'
 import { PX_PER_M } from '../../../world/scale.ts'
-import { drawing } from '../drawing.ts'
+import { drawing, type ViewRect } from '../drawing.ts'
 import type { Vars } from '../parts/formula.ts'
 import { evalOn, type Mapper, plainPx } from '../parts/options.ts'
 import { paintParts, paintPartsAt } from '../parts/paintParts.ts'
+import { pointInBox } from '../shapes.ts'
 
 export const propParts = (name: string) => own(assetCatalogue.props, name)?.parts
 
@@ -35,6 +37,16 @@ export function paintProp(name: string, x: number, y: number, { ang = 0, scale, 
 
 export function paintBusStop(x: number, y: number, ang: number, w: number, h: number) {
   paintProp('parada', x, y, { ang, extent: [w, h] })
+}
+
+const isFlat = ({ kind }: Sign) => !!own(assetCatalogue.signs, kind)?.flat
+
+/** Those that stand. */
+export const signInView = (sign: Sign, view: ViewRect) => pointInBox(sign.x, sign.y, view, 20) && !isFlat(sign)
+
+/** Marks on the asphalt, and the promenade's benches. */
+export function paintFlatSigns(view: ViewRect) {
+  for (const sign of world.SIGNS) if (pointInBox(sign.x, sign.y, view, 0) && isFlat(sign)) paintSign(sign)
 }
 
 export function paintSign({ kind, x, y, ang = 0, side = 1, value = '40' }: Partial<Sign> & Pick<Sign, 'kind' | 'x' | 'y'>) {

@@ -36,8 +36,8 @@ export interface FloraFrame {
 /** The shadow stands still, the trunk bends, the crown moves as it is. */
 export type PalmPart = 'shadow' | 'trunk' | 'crown'
 
-/** All that lies at the crown's foot, which would veil the crown of a neighbour. */
-export type MangrovePart = 'roots' | 'crown'
+/** What it stands in, which is a part of the ground, and what grows out of that. */
+export type MangrovePart = 'mud' | 'plant'
 
 export const floraSeed = (x: number, y: number) => hash01(x * 0.0173 + y * 0.0131)
 

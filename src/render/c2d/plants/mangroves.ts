@@ -4,7 +4,7 @@ import type { FloraSpecies } from '../../../assets/floraTypes.ts'
 import { own } from '../../../basics/own.ts'
 import { state } from '../../../game/state.ts'
 import { world } from '../../../world/current.ts'
-import type { Mangrove, TileRecord } from '../../../world/tileTypes.ts'
+import type { Mangrove } from '../../../world/tileTypes.ts'
 import type { ViewRect } from '../drawing.ts'
 import { renderLook } from '../renderLook.ts'
 import { pointInBox } from '../shapes.ts'
@@ -12,6 +12,7 @@ import { closeAlbum, newAlbum, openAlbum, showPlant } from './album.ts'
 import { floraSeed, type MangrovePart } from './blobs.ts'
 import { pickFromMix } from './mix.ts'
 import { paintUpright } from './plants.ts'
+import { plantsOf } from './rows.ts'
 
 const edge = flora.mangroveMixes[flora.defaults.mangroveMix]
 
@@ -25,7 +26,7 @@ const LARGEST_PX = Math.max(
 
 /** Mud and shadow reach this many radii out. */
 const REACH = 1.6
-const CROWN_REACH = 1.3
+const PLANT_REACH = 1.3
 
 export function mangroveSpecies({ x, y, k }: Pick<Mangrove, 'x' | 'y' | 'k'>): FloraSpecies {
   const id = k || pickFromMix(edge.weights, floraSeed(x + LARGEST_PX, y - LARGEST_PX))
@@ -40,17 +41,10 @@ export function paintMangrove(mangrove: Mangrove, tide: number, t: number, part?
   paintUpright(species, mangrove, { radius: mangrove.r || species.r, tide, tMs: t * 1000, shadowModel: renderLook.sunShadow, part })
 }
 
-const known = new WeakMap<readonly TileRecord[], Mangrove[]>()
-
 /** Each once: one that reaches over a tile's edge is stored on both sides. */
-export function mangrovesOf(tiles: readonly TileRecord[]) {
-  let mangroves = known.get(tiles)
-  if (!mangroves) {
-    mangroves = [...new Map(tiles.flatMap((tile) => tile.mangroves.map((one) => [`${one.x} ${one.y}`, one] as const))).values()]
-    known.set(tiles, mangroves)
-  }
-  return mangroves
-}
+export const mangrovesOf = plantsOf((tiles) => [
+  ...new Map(tiles.flatMap((tile) => tile.mangroves.map((one) => [`${one.x} ${one.y}`, one] as const))).values(),
+])
 
 const now = { tide: 0, t: 0 }
 
@@ -58,32 +52,41 @@ const album = (part: MangrovePart) =>
   newAlbum<Mangrove>({
     paint: (mangrove) => paintMangrove(mangrove, now.tide, now.t, part),
     rise: () => 0,
-    reach: ({ r }) => (r || LARGEST_PX) * (part === 'crown' ? CROWN_REACH : REACH),
+    reach: ({ r }) => (r || LARGEST_PX) * (part === 'plant' ? PLANT_REACH : REACH),
   })
-const feet = album('roots')
-const crowns = album('crown')
+const mud = album('mud')
+const plants = album('plant')
 
 const TIDE_STEPS = 100
 /** The crowns sway by a px in some seconds, so a picture lasts that long. */
 const PICTURE_S = 0.8
 
-export function paintMangroves(view: ViewRect, t: number) {
-  const mangroves = mangrovesOf(world.visibleTiles(view.x0, view.y0, view.x1, view.y1))
-  const tide = Number.isFinite(state.tide) ? state.tide : 0.5
-  now.tide = tide
+function tideStepNow(t: number) {
+  now.tide = Number.isFinite(state.tide) ? state.tide : 0.5
   now.t = t
-  const tideStep = Math.round(tide * (TIDE_STEPS - 1))
-  openAlbum(feet)
-  for (const mangrove of mangroves) if (inView(mangrove, view)) showPlant(feet, mangrove, tideStep)
-  closeAlbum(feet)
-  openAlbum(crowns)
-  for (const mangrove of mangroves) {
+  return Math.round(now.tide * (TIDE_STEPS - 1))
+}
+
+const mangrovesIn = (view: ViewRect) => mangrovesOf(world.visibleTiles(view.x0, view.y0, view.x1, view.y1))
+
+/** The mud and the water that the mangroves stand in: a part of the ground. */
+export function paintMangroveMud(view: ViewRect, t: number) {
+  const tideStep = tideStepNow(t)
+  openAlbum(mud)
+  for (const mangrove of mangrovesIn(view)) if (inView(mangrove, view)) showPlant(mud, mangrove, tideStep)
+  closeAlbum(mud)
+}
+
+export function paintMangroves(view: ViewRect, t: number) {
+  const tideStep = tideStepNow(t)
+  openAlbum(plants)
+  for (const mangrove of mangrovesIn(view)) {
     if (!inView(mangrove, view)) continue
     // Each at a moment of its own, or one frame would paint them all.
     const moment = Math.floor(t / PICTURE_S + floraSeed(mangrove.x, mangrove.y))
-    showPlant(crowns, mangrove, moment * TIDE_STEPS + tideStep)
+    showPlant(plants, mangrove, moment * TIDE_STEPS + tideStep)
   }
-  closeAlbum(crowns)
+  closeAlbum(plants)
 }
 
 const inView = ({ x, y, r }: Mangrove, view: ViewRect) => pointInBox(x, y, view, (r || LARGEST_PX) * REACH)

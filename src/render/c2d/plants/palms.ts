@@ -5,6 +5,7 @@ import type { ViewRect } from '../drawing.ts'
 import { pointInBox } from '../shapes.ts'
 import { closeAlbum, newAlbum, openAlbum, showPlant } from './album.ts'
 import { type PlantedPalm, paintPalm, speciesById } from './plants.ts'
+import { plantsOf } from './rows.ts'
 import { swayOf } from './silhouettes.ts'
 
 const speciesOf = ({ k }: PlantedPalm) => speciesById(k || flora.defaults.palmSpecies)
@@ -23,17 +24,17 @@ export function paintPalmShadows(tiles: readonly TileRecord[], view: ViewRect) {
   }
 }
 
+const palmsOf = plantsOf((tiles) => tiles.flatMap(({ palms }) => palms))
+
 /** `t` is the frame's time in seconds. */
 export function paintPalms(tiles: readonly TileRecord[], view: ViewRect, t: number) {
   openAlbum(crowns)
-  for (const { palms } of tiles) {
-    for (const palm of palms) {
-      if (!pointInBox(palm.x, palm.y, view, 0)) continue
-      const form = flora.forms[speciesOf(palm).form]
-      paintPalm(palm, t, 'trunk')
-      const sway = 'trunk' in form && 'swayPx' in form.trunk ? swayOf(form.trunk, { tMs: t * 1000, phase: palm.sway }) : 0
-      showPlant(crowns, palm, 0, sway)
-    }
+  for (const palm of palmsOf(tiles)) {
+    if (!pointInBox(palm.x, palm.y, view, 0)) continue
+    const form = flora.forms[speciesOf(palm).form]
+    paintPalm(palm, t, 'trunk')
+    const sway = 'trunk' in form && 'swayPx' in form.trunk ? swayOf(form.trunk, { tMs: t * 1000, phase: palm.sway }) : 0
+    showPlant(crowns, palm, 0, sway)
   }
   closeAlbum(crowns)
 }

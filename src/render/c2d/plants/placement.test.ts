@@ -80,9 +80,8 @@ test('a mangrove that two tiles hold is drawn once', async () => {
     paintMangroves(view, 0)
     return named('drawImage').length
   }
-  // Its foot, then its crown.
-  expect(await shownWith(1)).toBe(2)
-  expect(await shownWith(2)).toBe(2)
+  expect(await shownWith(1)).toBe(1)
+  expect(await shownWith(2)).toBe(1)
 })
 
 test('a mangrove without a species gets one by its place', () => {

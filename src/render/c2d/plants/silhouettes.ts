@@ -115,8 +115,11 @@ export const FLORA_GENERATORS: Generators = Object.freeze({
     const tide = clamp01(frame.tide ?? 0.5)
     const sway = Math.sin(tMs * crown.swaySpeed + seed * crown.swaySeed) * crown.swayPx
 
-    if (frame.part !== 'crown') paintFoot(ctx, species, form, frame, radius, tide)
-    if (frame.part === 'roots') return
+    if (frame.part !== 'plant') paintMud(ctx, species, form, frame, radius, tide)
+    if (frame.part === 'mud') return
+    const paintRoots = ROOT_PAINTERS[form.roots.architecture] as RootPainter
+    if (!paintRoots) throw new Error(`unknown flora root architecture: ${form.roots.architecture}`)
+    paintRoots(ctx, species, form.roots, frame, radius, tide)
     const r = radius * (crown.radiusR + crown.wetRadiusGainR * tide)
     const crownY = y - radius * crown.dryLiftR * (1 - tide)
     for (const layer of crown.layers) {
@@ -125,9 +128,9 @@ export const FLORA_GENERATORS: Generators = Object.freeze({
   },
 })
 
-/** Mud, shadow, roots and the ring of water around them. */
-function paintFoot(ctx: Ctx, species: FloraSpecies, form: TidalRootCrown, frame: FloraFrame, radius: number, tide: number) {
-  const { mud, shadow, roots, water } = form
+/** With the crown's shadow and the ring of water around the roots. */
+function paintMud(ctx: Ctx, species: FloraSpecies, form: TidalRootCrown, frame: FloraFrame, radius: number, tide: number) {
+  const { mud, shadow, water } = form
   const { x, y, seed, showShadow } = frame
   if (tide < mud.visibleBelowTide) {
     ctx.fillStyle = tidalInk(species.mud!, mud.alpha * (1 - tide))
@@ -141,10 +144,6 @@ function paintFoot(ctx: Ctx, species: FloraSpecies, form: TidalRootCrown, frame:
     wobbleBlob(ctx, x + shadow.xPx, y + shadow.yPx, radius * shadow.radiusR, seed, shadow.wobble)
     ctx.fill()
   }
-  const paintRoots = ROOT_PAINTERS[roots.architecture] as RootPainter
-  if (!paintRoots) throw new Error(`unknown flora root architecture: ${roots.architecture}`)
-  paintRoots(ctx, species, roots, frame, radius, tide)
-
   ctx.fillStyle = tidalInk(species.shallow!, water.alpha + water.wetAlphaGain * tide)
   wobbleBlob(ctx, x, y + 1, radius * (water.radiusR + water.wetGainR * tide), seed + water.seedOffset, water.wobble)
   ctx.fill()
