@@ -120,6 +120,7 @@ export async function serveBuild(headers) {
  * @property {boolean} [realTime] leaves the page its own clock and its offline worker
  * @property {() => void} [init] runs in the page before its first script
  * @property {Record<string, string>} [storage] local storage before the first script runs
+ * @property {boolean} [graphics] keeps pictures in the graphics process, as a phone does
  */
 
 /** @param {GameOptions} [options] */
@@ -129,7 +130,12 @@ export async function openGame(options = {}) {
   const address = options.address ?? server?.address ?? ''
   const browser = await chromium.launch({
     executablePath: findChromium(),
-    args: ['--disable-background-networking', '--disable-component-update', '--disable-sync', '--no-first-run', '--disable-quic'],
+    args: [
+      ...['--disable-background-networking', '--disable-component-update', '--disable-sync', '--no-first-run', '--disable-quic'],
+      ...(options.graphics
+        ? ['--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--ignore-gpu-blocklist', '--enable-gpu-rasterization']
+        : []),
+    ],
   })
   const context = await browser.newContext({
     viewport: { width, height },

@@ -6,6 +6,7 @@ import { state } from '../../game/state.ts'
 import { world } from '../../world/current.ts'
 import type { TileRecord } from '../../world/tileTypes.ts'
 import { type CameraView, type Ctx, drawing, type ViewRect } from './drawing.ts'
+import { keep } from './keep.ts'
 import { spritesLoaded } from './parts/sprites.ts'
 import { deviceMatrix } from './view.ts'
 
@@ -47,7 +48,7 @@ export const newMosaic = (paint: Mosaic['paint'], reach: number, patient = false
   paint,
   reach,
   patient,
-  squares: new Map(),
+  squares: keep(new Map()),
   scale: '',
   body: state.p,
   left: 0,
@@ -93,7 +94,7 @@ interface Easel {
   used: boolean
 }
 
-let easel: Easel | undefined
+const studio = keep({ easel: undefined as Easel | undefined })
 
 function newEasel(): Easel {
   const canvas = new OffscreenCanvas(SIDE, SIDE)
@@ -137,7 +138,7 @@ function paintSquare(mosaic: Mosaic, square: Square, key: string, [a, b, c, d]: 
   square.tiles = tilesUnder(mosaic, view)
   square.changes = world.changes
   square.picture = undefined
-  easel ??= newEasel()
+  const easel = (studio.easel ??= newEasel())
   const { canvas, ctx } = easel
   const frame = drawing.currentContext
   drawing.currentContext = ctx as unknown as Ctx
@@ -151,7 +152,7 @@ function paintSquare(mosaic: Mosaic, square: Square, key: string, [a, b, c, d]: 
     if (easel.used) square.picture = canvas.transferToImageBitmap()
   } catch (error) {
     // It may hold clips and saved states of the painter that failed.
-    easel = undefined
+    studio.easel = undefined
     throw error
   } finally {
     drawing.currentContext = frame

@@ -9,6 +9,7 @@ import { world } from '../../world/current.ts'
 import { LAMP_POOL_RADIUS_PX } from '../../world/scale.ts'
 import { toRgba } from './colors.ts'
 import { type CameraView, type Ctx, drawing } from './drawing.ts'
+import { keep } from './keep.ts'
 import { type LightSource, lampsInView, lampType } from './lamps.ts'
 import { grownBox } from './shapes.ts'
 import { deviceMatrix } from './view.ts'
@@ -40,7 +41,7 @@ export function paintWarmPool(
   ctx.fillRect(x - r, y - r, 2 * r, 2 * r)
 }
 
-const sprites = new Map<string, OffscreenCanvas>()
+const sprites = keep(new Map<string, OffscreenCanvas>())
 
 /** A pool of light as a picture: the hole, or the warmth of one lamp type. Those of another zoom are let go. */
 export function glowSprite(kind: string, r: number): OffscreenCanvas {
@@ -84,7 +85,7 @@ function stampPools(ctx: Pick<Ctx, 'drawImage'>, { a, b, c, d, e, f }: Matrix, l
 /** How far the darkness reaches beyond the view, in its own px, so that it lasts while the camera moves on. */
 const SPARE = 64
 
-const darkness = {
+const darkness = keep({
   /** The tint, with the lamps' holes and warmth. */
   mask: undefined as OffscreenCanvas | undefined,
   /** Black, with the same holes. */
@@ -94,7 +95,7 @@ const darkness = {
   /** Their corner, in device px from the world's origin. */
   left: 0,
   top: 0,
-}
+})
 
 function sized(canvas: OffscreenCanvas | undefined, w: number, h: number): [OffscreenCanvas, OffscreenCanvasRenderingContext2D] {
   const fitting = canvas?.width === w && canvas.height === h ? canvas : new OffscreenCanvas(w, h)
@@ -136,8 +137,7 @@ function paintDarkness(night: string, shine: number, width: number, height: numb
 /** Device px in one of the glass's: so soft a light shows no steps. */
 const GLASS_PX = 4
 
-let corners: OffscreenCanvas | undefined
-let glass: OffscreenCanvas | undefined
+const panes = keep({ corners: undefined as OffscreenCanvas | undefined, glass: undefined as OffscreenCanvas | undefined })
 
 /** The darkness as it lies on the screen now, and in its corners a little more of it, but not where lamps shine. */
 function paintGlass(width: number, height: number, e: number, f: number, night: number): OffscreenCanvas {
@@ -145,14 +145,15 @@ function paintGlass(width: number, height: number, e: number, f: number, night: 
   const h = Math.ceil(height / GLASS_PX)
   const { mask, holes, left, top } = darkness
   const size = 1 / lights.poolMask.resolutionScale / GLASS_PX
-  const [canvas, ctx] = sized(glass, w, h)
+  const [canvas, ctx] = sized(panes.glass, w, h)
   const lay = (picture: OffscreenCanvas) =>
     ctx.drawImage(picture, (e + left) / GLASS_PX, (f + top) / GLASS_PX, picture.width * size, picture.height * size)
   ctx.imageSmoothingEnabled = false
   ctx.globalCompositeOperation = 'copy'
   if (night > 0) {
+    let { corners } = panes
     if (corners?.width !== w || corners.height !== h) {
-      corners = new OffscreenCanvas(w, h)
+      panes.corners = corners = new OffscreenCanvas(w, h)
       paintVignette(corners.getContext('2d') as OffscreenCanvasRenderingContext2D, w, h, overlayTheme.palette.vignette)
     }
     lay(holes!)
@@ -163,7 +164,7 @@ function paintGlass(width: number, height: number, e: number, f: number, night: 
     ctx.globalCompositeOperation = 'source-over'
   }
   lay(mask!)
-  glass = canvas
+  panes.glass = canvas
   return canvas
 }
 

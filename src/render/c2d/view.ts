@@ -5,6 +5,7 @@ import { tuning } from '../../game/data/tuning.ts'
 import { state } from '../../game/state.ts'
 import { MIN_ZOOM, VIEW_WIDTH_PX } from '../../world/scale.ts'
 import { type CameraView, drawing } from './drawing.ts'
+import { letPicturesGo } from './keep.ts'
 
 export function zoomForViewport(width: number): number {
   return Math.max(MIN_ZOOM, width / VIEW_WIDTH_PX) * tuning.zoom
@@ -88,6 +89,7 @@ export function setupCanvas2D(canvas: HTMLCanvasElement) {
   // Phones report their new size only a moment after they say that it has changed.
   const fitAfter = (ms: number) => () => void setTimeout(fitCanvas, ms)
   fitCanvas()
+  canvas.addEventListener('contextrestored', letPicturesGo)
   addEventListener('resize', fitCanvas)
   addEventListener('orientationchange', fitAfter(120))
   visualViewport?.addEventListener('resize', fitCanvas)

@@ -81,7 +81,11 @@ export function VehiclePreview({ vehKey, color = null }: { vehKey: string; color
     draw()
     const watch = new ResizeObserver(draw)
     watch.observe(surface)
-    return () => watch.disconnect()
+    surface.addEventListener('contextrestored', draw)
+    return () => {
+      watch.disconnect()
+      surface.removeEventListener('contextrestored', draw)
+    }
   }, [vehKey, color, vehicle])
 
   if (!vehicle) return null

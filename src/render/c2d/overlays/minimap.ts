@@ -4,6 +4,7 @@ import { type Ferry, ferryList } from '../../../game/drive/ferries.ts'
 import { nearestKiosk } from '../../../game/orders/orders.ts'
 import { state } from '../../../game/state.ts'
 import { type CameraView, type Ctx, drawing } from '../drawing.ts'
+import { keep } from '../keep.ts'
 import { drawMosaic, newMosaic } from '../mosaic.ts'
 import { materials } from '../palettes.ts'
 import { traceCircle } from '../shapes.ts'
@@ -31,7 +32,7 @@ const map: CameraView = {
 }
 
 /** Two pictures of the map's size, in device px: the town as it lies now, and the disc that it is cut to. */
-let plate: { side: number; town: OffscreenCanvas; disc: OffscreenCanvas } | undefined
+const table = keep({ plate: undefined as { side: number; town: OffscreenCanvas; disc: OffscreenCanvas } | undefined })
 
 function newPlate(side: number) {
   const disc = new OffscreenCanvas(side, side)
@@ -46,7 +47,8 @@ function drawTown(left: number, top: number) {
   const frame = drawing.currentContext
   const { dpr } = drawing
   const side = Math.round(2 * radius * dpr)
-  if (plate?.side !== side) plate = newPlate(side)
+  let { plate } = table
+  if (plate?.side !== side) table.plate = plate = newPlate(side)
   const ctx = plate.town.getContext('2d') as unknown as Ctx
   drawing.currentContext = ctx
   ctx.globalCompositeOperation = 'copy'

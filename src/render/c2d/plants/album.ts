@@ -1,6 +1,7 @@
 // Plants that move stay what they are for seconds: each is painted into a picture of its own when it comes into view, and
 // from then on the picture moves.
 import { type Ctx, drawing } from '../drawing.ts'
+import { keep } from '../keep.ts'
 
 interface Picture {
   bitmap: ImageBitmap
@@ -32,7 +33,7 @@ export interface Album<P extends Plant> {
 
 export const newAlbum = <P extends Plant>(plans: Pick<Album<P>, 'paint' | 'rise' | 'reach'>): Album<P> => ({
   ...plans,
-  pictures: new Map(),
+  pictures: keep(new Map()),
   matrix: undefined,
   pass: 0,
 })

@@ -4,6 +4,7 @@ import { clamp } from '../../../basics/clamp.ts'
 import { world } from '../../../world/current.ts'
 import { type CameraView, type Ctx, drawing, type ViewRect } from '../drawing.ts'
 import { hash01 } from '../hash.ts'
+import { keep } from '../keep.ts'
 import { clearMosaic, drawMosaic, newMosaic } from '../mosaic.ts'
 import { onRoadLike } from './roadLike.ts'
 
@@ -17,7 +18,7 @@ function lowness(x: number, y: number): number {
 }
 
 /** One px for each cell of the ground. Enlarged, it has soft edges. */
-let sheet: OffscreenCanvas | undefined
+const water = keep({ sheet: undefined as OffscreenCanvas | undefined })
 
 /** Water that runs down the whole street, the deeper the lower it lies. Answers whether there is any. */
 function paintSheet({ x0, y0, x1, y1 }: ViewRect): boolean {
@@ -26,7 +27,7 @@ function paintSheet({ x0, y0, x1, y1 }: ViewRect): boolean {
   const top = Math.floor(y0 / CELL) - 1
   const columns = Math.ceil(x1 / CELL) + 1 - left
   const rows = Math.ceil(y1 / CELL) + 1 - top
-  sheet ??= new OffscreenCanvas(1, 1)
+  const sheet = (water.sheet ??= new OffscreenCanvas(1, 1))
   sheet.width = columns
   sheet.height = rows
   const ctx = sheet.getContext('2d') as OffscreenCanvasRenderingContext2D

@@ -1,0 +1,18 @@
+// Pictures that painters keep from one frame to the next. A phone may take the graphics memory away at any moment, and
+// every one of them is empty then.
+
+const emptied: (() => void)[] = []
+
+/**
+ * Whatever holds painted pictures is made through this: a map, or a record that begins without any. When the memory was
+ * taken away it is as at first again, so that the next frame paints anew.
+ */
+export function keep<Holder extends object>(holder: Holder): Holder {
+  const first = { ...holder }
+  emptied.push(() => (holder instanceof Map ? holder.clear() : Object.assign(holder, first)))
+  return holder
+}
+
+export function letPicturesGo() {
+  for (const empty of emptied) empty()
+}
