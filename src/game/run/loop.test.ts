@@ -12,7 +12,7 @@ function frame(ms: number) {
   for (const callback of due) callback(ms)
 }
 
-test('the loop starts once, steps at most 0.05 s, survives a fault and tells it once', async () => {
+test('the loop starts once, steps at most 0.05 s and never back, survives a fault and tells it once', async () => {
   await playIn()
   vi.stubGlobal('requestAnimationFrame', (callback: FrameRequestCallback) => frames.push(callback))
   vi.stubGlobal('window', new EventTarget())
@@ -37,6 +37,9 @@ test('the loop starts once, steps at most 0.05 s, survives a fault and tells it 
   expect(state.timeLeft).toBe(115)
   frame(7000)
   expect(state.timeLeft).toBeCloseTo(114.95)
+  frame(6000)
+  expect(state.timeLeft).toBeCloseTo(114.95)
+  frame(7000)
 
   const complaints = vi.spyOn(console, 'error').mockImplementation(() => {})
   fault = 'no such tree'
@@ -46,8 +49,8 @@ test('the loop starts once, steps at most 0.05 s, survives a fault and tells it 
   frame(7050)
   expect(complaints).toHaveBeenCalledOnce()
   expect(saved).toEqual([])
-  expect(picture.draw).toHaveBeenCalledTimes(5)
-  expect(state.timeLeft).toBeCloseTo(114.9)
+  expect(picture.draw).toHaveBeenCalledTimes(7)
+  expect(state.timeLeft).toBeCloseTo(114.85)
   complaints.mockRestore()
 
   Game.quit()

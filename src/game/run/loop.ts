@@ -1,5 +1,6 @@
 // The one frame loop. It lives as long as the page and survives whatever fails inside a frame.
 
+import { clamp } from '../../basics/clamp.ts'
 import { count, countSince, stopwatch } from '../../basics/profile.ts'
 import { attachTouchSteering } from '../drive/controls.ts'
 import { state } from '../state.ts'
@@ -48,7 +49,8 @@ function step(dt: number) {
 function frameLoop(ts: number) {
   // Asked for first: a fault in this frame doesn't end the game.
   requestAnimationFrame(frameLoop)
-  const dt = Math.min(LONGEST_STEP, (ts - lastFrameTime) / 1000)
+  // Some browsers' frames now and then bear an earlier time than the last one.
+  const dt = clamp((ts - lastFrameTime) / 1000, 0, LONGEST_STEP)
   lastFrameTime = ts
   run('update', step, dt)
   run('render', picture!.draw, ts / 1000)
