@@ -224,20 +224,26 @@ function ExtraItems({ tab, askBuy }: { tab: string; askBuy: AskBuy }) {
   )
 }
 
+/** The page below can't be reached while it stands, and has its focus back afterwards. */
+const openDialog = (dialog: HTMLDialogElement | null) => dialog?.showModal()
+
 function ConfirmPurchase({ label, price, buy, onClose }: Purchase & { onClose: () => void }) {
   const t = useTranslate()
-  const cancel = () => {
-    SoundEngine.play('menu_move')
-    onClose()
-  }
-  const confirm = () => {
-    SoundEngine.play(buy() ? 'delivery' : 'menu_denied')
+  // Escape closes it without an answer.
+  const closed = (answer: string) => {
+    if (answer !== 'yes') SoundEngine.play('menu_move')
+    else SoundEngine.play(buy() ? 'delivery' : 'menu_denied')
     onClose()
   }
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: the button below cancels as well
-    <div class="overlay" onClick={({ target, currentTarget }) => target === currentTarget && cancel()}>
-      <div class="panel confirm-panel">
+    <dialog
+      class="overlay"
+      ref={openDialog}
+      aria-label={t('shop.confirmTitle')}
+      onClose={({ currentTarget }) => closed(currentTarget.returnValue)}
+      onClick={({ target, currentTarget }) => target === currentTarget && currentTarget.close()}
+    >
+      <form method="dialog" class="panel confirm-panel">
         <h2>{t('shop.confirmTitle')}</h2>
         <div class="confirm-item">
           <span>{label}</span>
@@ -246,14 +252,14 @@ function ConfirmPurchase({ label, price, buy, onClose }: Purchase & { onClose: (
           </span>
         </div>
         <div class="btn-row">
-          <FocusButton class="btn gold" disabled={!wallet.canAfford(price)} onClick={confirm}>
+          <FocusButton type="submit" class="btn gold" value="yes" disabled={!wallet.canAfford(price)}>
             {t('shop.confirmYes')}
           </FocusButton>
-          <button type="button" class="btn secondary" onClick={cancel}>
+          <button type="submit" class="btn secondary">
             {t('shop.confirmNo')}
           </button>
         </div>
-      </div>
-    </div>
+      </form>
+    </dialog>
   )
 }

@@ -38,12 +38,14 @@ function Card({ label, value, unit, tone = '', word }: CardProps) {
 interface HudButtonProps {
   icon: IconName
   label: string
+  /** Lights the button up. */
   on?: boolean
+  pressed?: boolean
   onPress: () => void
 }
 
 /** Gives the focus back at once: Space is the brake, and must not press a button of the display. */
-function HudButton({ icon, label, on, onPress }: HudButtonProps) {
+function HudButton({ icon, label, on, pressed = on, onPress }: HudButtonProps) {
   const press = (event: { currentTarget: HTMLElement }) => {
     event.currentTarget.blur()
     onPress()
@@ -53,6 +55,7 @@ function HudButton({ icon, label, on, onPress }: HudButtonProps) {
       type="button"
       class={`hud-btn ${on ? 'on' : ''}`}
       aria-label={label}
+      aria-pressed={pressed}
       onClick={press}
       // No click comes of a touch while another finger steers.
       onTouchEnd={(event) => {
@@ -122,7 +125,12 @@ export function Hud({ onPause }: { onPause?: () => void }) {
       {onPause && (
         <div class="hud-right">
           <HudButton icon="pin" label="debug" on={debug} onPress={toggleDebug} />
-          <HudButton icon={SoundEngine.muted ? 'mute' : 'sound'} label={t('settings.muted')} onPress={SoundEngine.toggleMuted} />
+          <HudButton
+            icon={SoundEngine.muted ? 'mute' : 'sound'}
+            label={t('settings.muted')}
+            pressed={SoundEngine.muted}
+            onPress={SoundEngine.toggleMuted}
+          />
           <HudButton icon="pause" label={t('pause.title')} onPress={onPause} />
         </div>
       )}

@@ -66,6 +66,11 @@ export function useMenuNav(menu: Menu): [number, (index: number) => void] {
       else back()
     }
 
+    // After a click Enter means the item that is shown, too. A click that a key makes counts none, and keeps the focus.
+    const onClick = ({ detail }: MouseEvent) => {
+      if (detail && document.activeElement instanceof HTMLElement) document.activeElement.blur()
+    }
+
     // What is held when the menu opens was pressed for the last one.
     let held = readPad() ?? []
     let movedAt = performance.now()
@@ -84,8 +89,10 @@ export function useMenuNav(menu: Menu): [number, (index: number) => void] {
       if (pad[BACK] && !before[BACK]) back()
     })
     window.addEventListener('keydown', onKey)
+    window.addEventListener('click', onClick, true)
     return () => {
       window.removeEventListener('keydown', onKey)
+      window.removeEventListener('click', onClick, true)
       cancelAnimationFrame(frame)
     }
   }, [])

@@ -5,6 +5,7 @@ import { Game } from '../../game/run/Game.ts'
 import { currentLanguage, languages, setLanguage } from '../../i18n/text.ts'
 import { privacyPage } from '../../services/settings.ts'
 import { Icon } from '../kit/Icon.tsx'
+import { MuteButton } from '../kit/MuteButton.tsx'
 import { PageHead } from '../kit/PageHead.tsx'
 import { ScrollBody } from '../kit/ScrollBody.tsx'
 import { Slider } from '../kit/Slider.tsx'
@@ -100,9 +101,7 @@ function VolumeRow() {
   return (
     <SettingRow label={t('settings.volume')}>
       <span class="lang-toggle">
-        <button type="button" class="tool-pill" aria-label={t('settings.muted')} onClick={() => setMuted(SoundEngine.toggleMuted())}>
-          <Icon name={muted ? 'mute' : 'sound'} />
-        </button>
+        <MuteButton muted={muted} onChange={setMuted} />
         <Slider
           label={t('settings.volume')}
           min={0}

@@ -6,6 +6,7 @@ import { isNativeShell } from '../../services/shell.ts'
 import type { GameMode } from '../../world/enums.ts'
 import { CoinIcon, Icon } from '../kit/Icon.tsx'
 import { dismissIosHint, shouldShowIosHint } from '../kit/iosHint.ts'
+import { MuteButton } from '../kit/MuteButton.tsx'
 import { grouped } from '../kit/numbers.ts'
 import { isCoarsePointer } from '../kit/pointer.ts'
 import { TitlePill } from '../kit/TitlePill.tsx'
@@ -94,7 +95,7 @@ export function TitleScreen({ editorConfig, onPickMode, onSettings, onSupporters
       </div>
     ),
     apk: () => (
-      <a class="apk-btn" href="/copaluz.apk" download>
+      <a class="apk-btn" href="/copaluz.apk" download="copaluz.apk">
         <span aria-hidden="true">↓</span> {t('title.apk')}
       </a>
     ),
@@ -151,9 +152,7 @@ export function TitleScreen({ editorConfig, onPickMode, onSettings, onSupporters
             <button type="button" class="tool-pill" aria-label={t('settings.title')} onClick={visit(onSettings)}>
               <Icon name="gear" />
             </button>
-            <button type="button" class="tool-pill" aria-label={t('settings.muted')} onClick={() => setMuted(SoundEngine.toggleMuted())}>
-              <Icon name={muted ? 'mute' : 'sound'} />
-            </button>
+            <MuteButton muted={muted} onChange={setMuted} />
           </div>
         </div>
         <div class="page-body">

@@ -1,0 +1,54 @@
+import { afterAll, beforeAll, expect, inject, test } from 'vitest'
+import { openGame } from '../pageDriver.js'
+
+let game: Awaited<ReturnType<typeof openGame>>
+beforeAll(async () => {
+  game = await openGame({
+    address: inject('address'),
+    storage: { copaluz_intro_seen_v1: '1', copaluz_progress_v1: JSON.stringify({ coins: 100, clearedStages: ['s1', 's2', 's3'] }) },
+  })
+  await game.advance(6)
+})
+afterAll(() => game?.close())
+
+async function press(...keys: string[]) {
+  for (const key of keys) await game.page.keyboard.press(key)
+  await game.advance(0.3)
+}
+async function click(selector: string) {
+  await game.page.click(selector)
+  await game.advance(0.3)
+}
+const text = (selector: string) => game.page.textContent(selector)
+const focused = () => game.page.evaluate(() => document.activeElement?.textContent)
+
+test('Enter starts the stage that a click has brought up, but presses a button that Tab has reached', async () => {
+  await press('Enter')
+  await press('Tab', 'Tab', 'Enter')
+  expect(await text('.hero-num')).toBe('03')
+  await click('.carousel-arrow')
+  expect(await text('.hero-num')).toBe('02')
+  await press('Enter')
+  expect(await game.page.evaluate(() => document.body.dataset.gameScreen)).toBe('vehpick')
+})
+
+test('a purchase asks first, and until it is answered the keyboard reaches nothing else', async () => {
+  await click('.shell-nav .btn:last-child')
+  await click('.shop-tabs .btn:nth-child(4)')
+  await game.page.focus('.shop-buy')
+  await press('Enter')
+  const reached = new Set()
+  for (let i = 0; i < 6; i++) {
+    reached.add(await game.page.evaluate(() => document.activeElement?.closest('dialog, .page-card')?.tagName))
+    await press('Tab')
+  }
+  // Between its last button and its first lies the browser itself.
+  expect([...reached]).toEqual(['DIALOG', undefined])
+  await press('Escape')
+  expect([await game.page.locator('dialog').count(), await text('.coin-pill')]).toEqual([0, ' 100'])
+  expect(await focused()).toContain('Comprar')
+  await press('Enter')
+  await press('Enter')
+  expect([await game.page.locator('dialog').count(), await text('.coin-pill')]).toEqual([0, ' 40'])
+  expect(game.errors).toEqual([])
+})
