@@ -4,7 +4,11 @@ export interface ParcelUse {
   readonly prop?: string
   /** The lot's half width from which on the prop is drawn at full size. */
   readonly fit?: number
+  /** How far the prop reaches above and below the lot's middle, at full size. */
+  readonly rises?: readonly [above: number, below: number]
   readonly scene?: string
+  /** The share of the lot that the scene's building takes. No name lies on it. */
+  readonly covers?: number
   /** A landmark that stands on such a lot shows its name alone. */
   readonly drawsBuilding?: true
   readonly pill?: { readonly text: string; readonly tone: string }
@@ -24,18 +28,18 @@ interface Decor {
 }
 
 const uses: Readonly<Record<string, ParcelUse>> = {
-  church: { prop: 'churchLot', fit: 60, drawsBuilding: true, pill: { text: 'IGLESIA', tone: '#9e6f4a' } },
-  cathedral: { scene: 'cathedral', drawsBuilding: true, pill: { text: 'CATEDRAL', tone: '#9e6f4a' } },
-  civic: { scene: 'civicBuilding', drawsBuilding: true, pill: { text: 'CULTURA', tone: '#2e7d44' } },
+  church: { prop: 'churchLot', fit: 60, rises: [77, 41], drawsBuilding: true, pill: { text: 'IGLESIA', tone: '#9e6f4a' } },
+  cathedral: { scene: 'cathedral', covers: 0.86, drawsBuilding: true, pill: { text: 'CATEDRAL', tone: '#9e6f4a' } },
+  civic: { scene: 'civicBuilding', covers: 0.82, drawsBuilding: true, pill: { text: 'CULTURA', tone: '#2e7d44' } },
   market: { pill: { text: 'MERCADO', tone: '#3a3540' } },
   plaza: { tone: '#2e7d44' },
   stadium: { tone: '#2e7d44' },
-  school: { scene: 'school', tone: '#3a6f8a', wall: '#f0e4c4', roof: '#7f93a6' },
-  kinder: { scene: 'school', tone: '#3a6f8a', wall: '#f6dcc0', roof: '#c98a6a' },
-  campus: { scene: 'school', tone: '#3a6f8a', wall: '#e6e0cb', roof: '#6f8496' },
+  school: { scene: 'school', covers: 0.66, tone: '#3a6f8a', wall: '#f0e4c4', roof: '#7f93a6' },
+  kinder: { scene: 'school', covers: 0.66, tone: '#3a6f8a', wall: '#f6dcc0', roof: '#c98a6a' },
+  campus: { scene: 'school', covers: 0.66, tone: '#3a6f8a', wall: '#e6e0cb', roof: '#6f8496' },
   park: { scene: 'garden', label: false },
   garden: { scene: 'garden', label: false },
-  fuel: { scene: 'fuel' },
+  fuel: { scene: 'fuel', covers: 1 },
   boulevard: { label: false },
   patio: { scene: 'patio', label: false },
 }

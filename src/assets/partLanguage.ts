@@ -119,7 +119,7 @@ export interface ScatterPart extends AnyPart, Centre, Parent {
   readonly shape: 'scatter'
   readonly n?: number | Variable
   readonly fit?: Count & { readonly min?: number; readonly max?: number }
-  /** "corners" has one copy in each corner of the box. */
+  /** "corners" has one copy near each corner of the box. */
   readonly layout?: 'box' | 'disc' | 'corners'
   readonly seed?: number | Variable
   readonly r?: Coord

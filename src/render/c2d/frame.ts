@@ -47,9 +47,10 @@ import { drawFerries } from './ferries.ts'
 import { paintSeaBackground } from './ground/sea.ts'
 import { beginUpright, canvasRotation } from './labels.ts'
 import { drawLandmark } from './landmarks/landmarks.ts'
-import { drawLote, drawLotNames, drawParcelFountains } from './landmarks/parcels.ts'
+import { drawLote, drawParcelFountains, drawSponsorPlates } from './landmarks/parcels.ts'
 import { paintSign, signInView } from './landmarks/props.ts'
 import { drawStadiums } from './landmarks/still.ts'
+import { drawLotNames } from './names/lotNames.ts'
 import { drawNightLightMask, lampShine } from './nightMask.ts'
 import { drawCompass } from './overlays/compass.ts'
 import { drawCrossingCard } from './overlays/crossingCard.ts'
@@ -134,6 +135,7 @@ export const worldSections: Record<string, WorldLayer[]> = {
     things({ name: 'road signs', each: () => world.SIGNS, margin: signInView, paint: paintSign }),
     { name: 'grandstands, entrances, lights', paint: (view) => drawEditorFeatures(view, 'elements') },
     { name: 'names of the lots', paint: drawLotNames },
+    { name: 'sponsors on lots', paint: drawSponsorPlates },
     { name: 'fountains on lots', paint: drawParcelFountains },
   ],
   landmarks: [

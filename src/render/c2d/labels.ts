@@ -59,8 +59,10 @@ export function drawLabelPill(ctx: Ctx, x: number, y: number, text: string, fg: 
 }
 
 const LONGEST_LINE = 15
+export const FAINT_SIZE = 5.5
+export const FAINT_LINE_PX = 7
 
-function areaLabelLines(text: string): string[] {
+export function areaLabelLines(text: string): string[] {
   if (text.length <= LONGEST_LINE) return [text]
   const middle = text.length / 2
   let cut = 0
@@ -72,15 +74,23 @@ function areaLabelLines(text: string): string[] {
 
 /** A faint name in what is the upper part of an area on the screen. */
 export function drawAreaLabel(ctx: Ctx, x0: number, y0: number, x1: number, y1: number, text: string, fg: string, bg: string) {
-  const rotation = canvasRotation(ctx)
   const lines = areaLabelLines(text)
-  const height = (y1 - y0) * Math.abs(Math.cos(rotation)) + (x1 - x0) * Math.abs(Math.sin(rotation))
-  const top = Math.min(-0.2 * height, (1 - lines.length) * 3.5)
+  drawFaintLines(ctx, (x0 + x1) / 2, (y0 + y1) / 2, areaLabelTop(x1 - x0, y1 - y0, lines.length, canvasRotation(ctx)), lines, fg, bg)
+}
+
+/** Where its first line lies, from the area's middle down the screen. */
+export function areaLabelTop(width: number, height: number, lines: number, rotation: number) {
+  const tall = height * Math.abs(Math.cos(rotation)) + width * Math.abs(Math.sin(rotation))
+  return Math.min(-0.2 * tall, (1 - lines) * (FAINT_LINE_PX / 2))
+}
+
+/** The first line lies `down` px below the point on the screen. */
+export function drawFaintLines(ctx: Ctx, x: number, y: number, down: number, lines: readonly string[], fg: string, bg: string) {
   ctx.save()
   ctx.globalAlpha = 0.62
-  ctx.translate((x0 + x1) / 2, (y0 + y1) / 2)
-  ctx.rotate(0 - rotation)
-  for (const [i, line] of lines.entries()) drawLabelPill(ctx, 0, top + i * 7, line, fg, bg, 5.5, 0)
+  ctx.translate(x, y)
+  ctx.rotate(0 - canvasRotation(ctx))
+  for (const [i, line] of lines.entries()) drawLabelPill(ctx, 0, down + i * FAINT_LINE_PX, line, fg, bg, FAINT_SIZE, 0)
   ctx.restore()
 }
 

@@ -6,11 +6,11 @@ import { setWorld } from '../../../world/current.ts'
 import type { Parcel } from '../../../world/manifestTypes.ts'
 import type { TileRoad } from '../../../world/tileTypes.ts'
 import { drawing } from '../drawing.ts'
+import { paintStreetNames } from '../names/streetNames.ts'
 import { materials } from '../palettes.ts'
 import { paintParcels } from './parcels.ts'
 import { paintRails } from './rails.ts'
 import { paintField } from './sportFields.ts'
-import { paintStreetNames } from './streetNames.ts'
 
 let screen: RecordingContext
 const view = { x0: -2000, y0: -200, x1: 4000, y1: 400 }
@@ -80,4 +80,12 @@ test.each<[string, TileRoad[], [string, number][]]>([
 ])('street names: %s', (_, roads, names) => {
   paintStreetNames(roads, view)
   expect(screen.named('fillText').map(({ args: [text, x] }) => [text, Math.round(x as number)])).toEqual(names)
+})
+
+test('where two streets cross, the name of the shorter one moves along it', () => {
+  paintStreetNames([road(600, { name: 'Calle 2', pts: [220, -220, 220, 380] }), road(1000)], view)
+  expect(screen.named('fillText').map(({ args: [text, x, y] }) => [text, x, Math.round(y as number)])).toEqual([
+    ['Calle Real', 220, 3],
+    ['Calle 2', 220, 63],
+  ])
 })

@@ -8,10 +8,13 @@ import type { ContentLot } from '../../../services/contentDocument.ts'
 import { createWorld } from '../../../world/createWorld.ts'
 import { setWorld } from '../../../world/current.ts'
 import type { Landmark, Parcel } from '../../../world/manifestTypes.ts'
+import type { TileRoad } from '../../../world/tileTypes.ts'
 import { drawing } from '../drawing.ts'
+import { drawLotNames } from '../names/lotNames.ts'
+import { paintStreetNames } from '../names/streetNames.ts'
 import { drawScene } from '../scenes/drawScene.ts'
 import { drawLandmark, propFor } from './landmarks.ts'
-import { drawLote, drawLotNames, drawLots, drawSponsorPlate } from './parcels.ts'
+import { drawLote, drawLots, drawSponsorPlate } from './parcels.ts'
 import { paintSign } from './props.ts'
 import { standQuad } from './stadium.ts'
 
@@ -107,6 +110,21 @@ test.each([
   drawLotNames(view)
   expect(texts()).toEqual(names)
   expect(recording.named('fill').length > 0).toBe(names.length > 0)
+})
+
+test('the name of a church stands below its front, and a street keeps its own name clear of both', () => {
+  const church = lot({ use: 'church', name: 'Ermita' })
+  setWorld(createWorld({ ...fixtureManifest, parcels: [church] }, fixtureTileIndex()))
+  drawLotNames({ x0: 0, y0: 0, x1: 100, y1: 100 })
+  const [name] = recording.named('fillText')
+  const [, , , , , top] = name.transform
+  const bottomOfFront = 40 + (41 * 50) / 60
+  expect(top + (name.args[2] as number)).toBeGreaterThan(bottomOfFront + 5)
+  const street = { name: 'Calle 1', cls: 'residential', w: 41, pts: [-170, 60, 430, 60], cum: [0, 600], len: 600, bridge: 0 }
+  recording.clear()
+  paintStreetNames([street as unknown as TileRoad], { x0: -400, y0: -100, x1: 500, y1: 200 })
+  const [[, x]] = recording.named('fillText').map(({ args }) => args)
+  expect(Math.abs((x as number) - 50)).toBeGreaterThan(50 + 26)
 })
 
 test('a sponsor’s plate cuts a long name and fits its text to its height', () => {

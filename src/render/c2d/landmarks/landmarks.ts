@@ -8,6 +8,8 @@ import type { Landmark, Parcel } from '../../../world/manifestTypes.ts'
 import { PX_PER_M } from '../../../world/scale.ts'
 import { drawing } from '../drawing.ts'
 import { drawLabelPill } from '../labels.ts'
+import { type Plate, pillPlate, plateAt } from '../names/plates.ts'
+import { plainPx, resolve } from '../parts/options.ts'
 import { paintPartsAt } from '../parts/paintParts.ts'
 import { solarFrame } from '../plants/plants.ts'
 import { useOf } from '../scenes/drawParcelScene.ts'
@@ -73,10 +75,33 @@ export function drawLandmark(landmark: Landmark) {
   })
 }
 
+const pillFor = ({ type, name }: Landmark) => own(parcels.uses, type)?.pill ?? { text: name.toUpperCase(), tone: parcels.defaultTone }
+
 /** Where the lot has drawn the building. */
-export function drawLandmarkPill({ x, type, name }: Landmark, { y0 }: Parcel) {
-  const pill = own(parcels.uses, type)?.pill
-  drawLabelPill(drawing.currentContext, x, y0 - 10, pill?.text ?? name.toUpperCase(), parcels.labelFg, pill?.tone ?? parcels.defaultTone)
+export function drawLandmarkPill(landmark: Landmark, { y0 }: Parcel) {
+  const { text, tone } = pillFor(landmark)
+  drawLabelPill(drawing.currentContext, landmark.x, y0 - 10, text, parcels.labelFg, tone)
+}
+
+/** About as much as a stall or a house takes, from its foot. */
+const BODY = [34, 26] as const
+
+/** What the landmarks and their names take of the screen. */
+export function landmarkPlates(): Plate[] {
+  return world.LANDMARKS.flatMap((landmark): Plate[] => {
+    const { x, y, footprint } = landmark
+    const parcel = parcelUnder(landmark)
+    if (parcel && useOf(parcel).drawsBuilding) return [pillPlate(x, parcel.y0 - 10, pillFor(landmark).text)]
+    const recipe = footprint ? undefined : propFor(landmark)
+    if (!recipe?.parts) return []
+    const { aside = 0, foot = 0, parts } = recipe
+    const vars = landmarkVars(landmark, recipe)
+    const names = parts.filter((part) => part.shape === 'label')
+    return [
+      ...(parts.length > names.length ? [plateAt(x + aside, y + foot, ...BODY)] : []),
+      ...names.map((part) => pillPlate(x + aside, y + foot, String(resolve(part.text, vars)), undefined, plainPx(part.y) - foot)),
+    ]
+  })
 }
 
 export function drawLighthouse({ x, y, rim = [] }: Landmark) {

@@ -1,18 +1,20 @@
 // What stands on the town's lots: buildings, gardens, statues, shelters, sponsors' plates, names.
 import { assetCatalogue } from '../../../assets/assetCatalogue.ts'
+import type { ParcelUse } from '../../../assets/parcels.ts'
 import { RemoteContent } from '../../../services/content.ts'
 import type { ContentLot } from '../../../services/contentDocument.ts'
 import { world } from '../../../world/current.ts'
 import type { Parcel } from '../../../world/manifestTypes.ts'
 import { drawing, type ViewRect } from '../drawing.ts'
-import { beginUpright, drawAreaLabel, fillRoundRect } from '../labels.ts'
+import { beginUpright, fillRoundRect } from '../labels.ts'
+import { type Plate, plateAt } from '../names/plates.ts'
 import { drawParcelScene, useOf } from '../scenes/drawParcelScene.ts'
 import { boxesOverlap, parcelFrame } from '../shapes.ts'
 import { cameraRotation } from '../view.ts'
 import { paintSceneAt } from './greens.ts'
 import { paintBusStop, paintProp } from './props.ts'
 
-const { decor, defaultTone, labelFg, sponsor } = assetCatalogue.parcels
+const { decor, sponsor } = assetCatalogue.parcels
 
 /** How far a lot's towers, names and shadows reach beyond its box. */
 const REACH = 60
@@ -23,8 +25,11 @@ export function drawLots(view: ViewRect, reach = REACH) {
 }
 
 /** Over the trees. */
-export function drawLotNames(view: ViewRect) {
-  for (const parcel of world.PARCELS) if (boxesOverlap(parcel, view, 0)) drawParcelName(parcel)
+export function drawSponsorPlates(view: ViewRect) {
+  for (const lote of RemoteContent.lotes) {
+    const parcel = lote.parcel && world.PARCELS.find(({ id }) => id === lote.parcel)
+    if (parcel && boxesOverlap(parcel, view, 0)) drawSponsorPlate(parcel, lote)
+  }
 }
 
 /** Their water moves, and the rest of a lot stands still. */
@@ -36,11 +41,8 @@ export function drawParcelFountains(view: ViewRect) {
 
 function drawParcel(parcel: Parcel) {
   const use = useOf(parcel)
-  const { cx, cy, ang, hw, hh } = parcelFrame(parcel)
-  if (use.prop) {
-    const across = Math.hypot(hw * Math.cos(ang + cameraRotation()), hh * Math.sin(ang + cameraRotation()))
-    paintProp(use.prop, cx, cy, { ang: 0 - cameraRotation(), scale: Math.min(1, across / (use.fit ?? across)) })
-  }
+  const { cx, cy } = parcelFrame(parcel)
+  if (use.prop) paintProp(use.prop, cx, cy, { ang: 0 - cameraRotation(), scale: propScale(parcel, use) })
   if (use.scene) drawParcelScene(parcel, use.scene)
   if (parcel.kiosco) drawParcelScene(parcel, decor.kiosco.scene)
   if (parcel.river) drawParcelScene(parcel, decor.river.scene)
@@ -48,13 +50,31 @@ function drawParcel(parcel: Parcel) {
   drawParcelBusStop(parcel)
 }
 
-function drawParcelName(parcel: Parcel) {
+/** Half of what a lot's sides take on the screen, from left to right and from top to bottom. */
+function halfOnScreen(parcel: Parcel): [number, number] {
+  const { ang, hw, hh } = parcelFrame(parcel)
+  const c = Math.cos(ang + cameraRotation())
+  const s = Math.sin(ang + cameraRotation())
+  return [Math.hypot(hw * c, hh * s), Math.hypot(hw * s, hh * c)]
+}
+
+function propScale(parcel: Parcel, { fit }: ParcelUse) {
+  const [half] = halfOnScreen(parcel)
+  return Math.min(1, half / (fit ?? half))
+}
+
+/** What the lot's building takes of the screen. */
+export function lotFront(parcel: Parcel): Plate | undefined {
   const use = useOf(parcel)
-  const lote = RemoteContent.lotes.find(({ parcel: id }) => id === parcel.id)
-  if (lote) drawSponsorPlate(parcel, lote)
-  if (parcel.label === false || parcel.whole || parcel.lm || use.label === false) return
-  const { x0, y0, x1, y1, name = '' } = parcel
-  drawAreaLabel(drawing.currentContext, x0, y0, x1, y1, name.toUpperCase(), labelFg, use.tone ?? defaultTone)
+  const { cx, cy } = parcelFrame(parcel)
+  if (use.fit && use.rises) {
+    const scale = propScale(parcel, use)
+    const [above, below] = use.rises
+    return plateAt(cx, cy, use.fit * scale, ((above + below) / 2) * scale, ((below - above) / 2) * scale)
+  }
+  if (!use.covers) return undefined
+  const [hw, hh] = halfOnScreen(parcel)
+  return plateAt(cx, cy, hw * use.covers, hh * use.covers)
 }
 
 export function drawDecorProp({ x0, y0, x1, y1 }: Parcel, key: 'statue') {

@@ -2,8 +2,12 @@
 import { overlayTheme } from '../../../assets/overlayTheme.ts'
 import { tuning } from '../../../game/data/tuning.ts'
 import { world } from '../../../world/current.ts'
+import type { Poi } from '../../../world/manifestTypes.ts'
+import { townLines } from '../../../world/townLines.ts'
 import { type Ctx, drawing, type ViewRect } from '../drawing.ts'
 import { canvasRotation } from '../labels.ts'
+import { addPlate, meetsPlate, type PlateMap, pillPlate } from '../names/plates.ts'
+import { streetNames } from '../names/streetNames.ts'
 import { fillDisc, pointInBox } from '../shapes.ts'
 
 const { poi } = overlayTheme.palette
@@ -20,21 +24,50 @@ function enterLabel(ctx: Ctx, x: number, y: number, rotation: number) {
   ctx.scale(1 / drawing.baseZoom, 1 / drawing.baseZoom)
 }
 
+const TAG_PX = 11
+/** Above the place itself, in screen px. */
+const TAG_RISE = 8
+
+interface Shown {
+  pois: readonly Poi[]
+  streets: PlateMap
+  zoom: number
+}
+
+let shown: Shown | undefined
+
+/** Those whose names lie under no other. */
+function poisAround(view: ViewRect): readonly Poi[] {
+  const zoom = drawing.baseZoom
+  const { plates: streets, around } = streetNames(townLines(world.visibleTiles(view.x0, view.y0, view.x1, view.y1)).roads)
+  if (shown?.streets !== streets || shown.zoom !== zoom) {
+    const tags: PlateMap = new Map()
+    const pois = world.POIS.filter(({ x, y, name }) => {
+      const tag = pillPlate(x, y, name, TAG_PX / zoom, -TAG_RISE / zoom)
+      if (meetsPlate(around, tag) || meetsPlate(streets, tag) || meetsPlate(tags, tag)) return false
+      addPlate(tags, tag)
+      return true
+    })
+    shown = { pois, streets, zoom }
+  }
+  return shown.pois
+}
+
 export function drawPoiNames(view: ViewRect) {
   if (!tuning.poiNames) return
   const ctx = drawing.currentContext
   const rotation = canvasRotation(ctx)
-  ctx.font = `11px ${FAMILY}`
+  ctx.font = `${TAG_PX}px ${FAMILY}`
   ctx.textAlign = 'center'
   ctx.lineWidth = 2.6
   ctx.lineJoin = 'round'
   ctx.strokeStyle = poi.tagStroke
   ctx.fillStyle = poi.tagFill
-  for (const { x, y, name } of world.POIS) {
+  for (const { x, y, name } of poisAround(view)) {
     if (!pointInBox(x, y, view, 0)) continue
     enterLabel(ctx, x, y, rotation)
-    ctx.strokeText(name, 0, -8)
-    ctx.fillText(name, 0, -8)
+    ctx.strokeText(name, 0, -TAG_RISE)
+    ctx.fillText(name, 0, -TAG_RISE)
     ctx.restore()
   }
 }

@@ -53,7 +53,13 @@ export function scatterLayout(part: ScatterPart, { X, Y, vars }: Partial<Pick<Pa
   const scaleOf = (i: number) =>
     (part.scaleMin ?? 1) + hash01(i * (part.scaleStep ?? 5.17) + number(part.scaleSeed)) * (part.scaleRange ?? 0)
   if (part.layout === 'corners') {
-    for (let i = 0; i < 4; i++) place(i, { dx: ((i % 2) - 0.5) * spanX, dy: (i < 2 ? -0.5 : 0.5) * spanY, rot: 0, scale: scaleOf(i) })
+    // Somewhere near it, or a row of yards would look like a grid.
+    const near = (chance: number) => 0.5 - 0.35 * hash01(chance + number(part.scaleSeed))
+    for (let i = 0; i < 4; i++) {
+      const dx = (i % 2 ? 1 : -1) * near(i * 12.9898) * spanX
+      const dy = (i < 2 ? -1 : 1) * near(i * 78.233) * spanY
+      place(i, { dx, dy, rot: 0, scale: scaleOf(i) })
+    }
     return
   }
   const boundX = part.boundX === undefined ? Number.POSITIVE_INFINITY : lengthX(part.boundX)

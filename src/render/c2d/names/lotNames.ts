@@ -1,0 +1,83 @@
+// The names of the lots: on open ground in its upper part, beside the front of a building.
+import { assetCatalogue } from '../../../assets/assetCatalogue.ts'
+import { world } from '../../../world/current.ts'
+import type { Parcel } from '../../../world/manifestTypes.ts'
+import { drawing, type ViewRect } from '../drawing.ts'
+import { areaLabelLines, areaLabelTop, drawFaintLines, FAINT_LINE_PX, FAINT_SIZE } from '../labels.ts'
+import { landmarkPlates } from '../landmarks/landmarks.ts'
+import { lotFront } from '../landmarks/parcels.ts'
+import { useOf } from '../scenes/drawParcelScene.ts'
+import { boxesOverlap } from '../shapes.ts'
+import { cameraRotation } from '../view.ts'
+import { addPlate, meetsPlate, type Plate, type PlateMap, pillPlate, plateAt } from './plates.ts'
+
+const { defaultTone, labelFg } = assetCatalogue.parcels
+
+interface LotName {
+  lot: Parcel
+  lines: readonly string[]
+  /** From the lot's middle to the first line, in world px down the screen. */
+  down: number
+  tone: string
+}
+
+interface Names {
+  of: readonly Parcel[]
+  rotation: number
+  lots: readonly LotName[]
+  /** Of the names of lots and landmarks, and of the fronts that no name may cover. */
+  plates: PlateMap
+}
+
+let known: Names | undefined
+
+/** What stands doesn't move, so this is worked out once, and again when the map has been turned. */
+function names(): Names {
+  const rotation = cameraRotation()
+  if (known?.of !== world.PARCELS || known.rotation !== rotation) known = placeNames(world.PARCELS, rotation)
+  return known
+}
+
+export const standingPlates = () => names().plates
+
+const hasName = ({ name, label, whole, lm, use }: Parcel) => !!name && label !== false && !whole && !lm && useOf({ use }).label !== false
+
+function placeNames(of: readonly Parcel[], rotation: number): Names {
+  const plates: PlateMap = new Map()
+  for (const plate of landmarkPlates()) addPlate(plates, plate)
+  const fronts = new Map<Parcel, Plate>()
+  for (const lot of of) {
+    const front = lotFront(lot)
+    if (!front) continue
+    fronts.set(lot, front)
+    addPlate(plates, front)
+  }
+  const lots = of.filter(hasName).map((lot): LotName => {
+    const lines = areaLabelLines(lot.name.toUpperCase())
+    const platesOf = (down: number) => lines.map((line, i) => pillPlate(...middleOf(lot), line, FAINT_SIZE, down + i * FAINT_LINE_PX))
+    const places = placesFor(lot, lines.length, rotation, fronts.get(lot))
+    const down = places.find((place) => !platesOf(place).some((plate) => meetsPlate(plates, plate))) ?? places[0]
+    for (const plate of platesOf(down)) addPlate(plates, plate)
+    return { lot, lines, down, tone: useOf(lot).tone ?? defaultTone }
+  })
+  return { of, rotation, lots, plates }
+}
+
+const middleOf = ({ x0, y0, x1, y1 }: Parcel) => [(x0 + x1) / 2, (y0 + y1) / 2] as const
+
+/** The nearest to the lot's middle first. */
+function placesFor({ x0, y0, x1, y1 }: Parcel, lines: number, rotation: number, front?: Plate): number[] {
+  if (!front) return [areaLabelTop(x1 - x0, y1 - y0, lines, rotation)]
+  const middle = front.v - plateAt((x0 + x1) / 2, (y0 + y1) / 2, 0, 0).v
+  const below = middle + front.hh + 10
+  const above = middle - front.hh - 7 - (lines - 1) * FAINT_LINE_PX
+  return Math.abs(above) <= below + (lines - 1) * FAINT_LINE_PX ? [above, below] : [below, above]
+}
+
+/** Over the trees. */
+export function drawLotNames(view: ViewRect) {
+  const { lots } = names()
+  for (const { lot, lines, down, tone } of lots) {
+    if (boxesOverlap(lot, view, 20)) drawFaintLines(drawing.currentContext, ...middleOf(lot), down, lines, labelFg, tone)
+  }
+}
