@@ -49,6 +49,10 @@ function once<Kind extends 'roads' | 'rails' | 'medians'>(tiles: readonly TileRe
   return [...first.values()]
 }
 
+/** How far along a street or a rail the nearest place to a point is, as `nearestOnPolyline` found it. */
+export const distanceAlong = ({ pts, cum }: Pick<TileRoad, 'pts' | 'cum'>, { x, y, i }: { x: number; y: number; i: number }) =>
+  cum[i / 2] + Math.hypot(x - pts[i], y - pts[i + 1])
+
 /** The place at that distance along a street or a rail, and the line's direction there. */
 export function pointAlongRoad({ pts, cum }: Pick<TileRoad, 'pts' | 'cum'>, s: number) {
   const n = segmentEndAt(cum, s)

@@ -3,7 +3,7 @@ import { eitherWay, randomIn } from '../../basics/chance.ts'
 import { world } from '../../world/current.ts'
 import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'
 import type { TileRoad } from '../../world/tileTypes.ts'
-import { townLines } from '../../world/townLines.ts'
+import { distanceAlong, townLines } from '../../world/townLines.ts'
 import { worldTuning } from '../data/worldTuning.ts'
 import { type BusStop, type Pedestrian, pedestrians, type TrafficCar } from '../figures.ts'
 import { busStops, waitingAt } from './busStops.ts'
@@ -125,12 +125,12 @@ function nearestStreet({ x, y }: Pedestrian) {
   const r = STREET_REACH
   for (const road of townLines(world.visibleTiles(x - r, y - r, x + r, y + r)).roads) {
     if (road.cls === 'pedestrian' || road.len < SHORTEST_STREET) continue
-    const { pts, cum } = road
+    const { pts } = road
     const foot = nearestOnPolyline(pts, x, y)
     if (foot.d >= best) continue
     best = foot.d
     const { i } = foot
-    const s = cum[i / 2] + Math.hypot(foot.x - pts[i], foot.y - pts[i + 1])
+    const s = distanceAlong(road, foot)
     const right = (pts[i + 2] - pts[i]) * (y - foot.y) - (pts[i + 3] - pts[i + 1]) * (x - foot.x)
     nearest = { road, s, side: right < 0 ? -1 : 1 }
   }

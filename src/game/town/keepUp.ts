@@ -24,7 +24,7 @@ export interface Kind<T> {
 /** Lists for which no place was found the last time. They try once a frame until there is one. */
 const barren = new Set<Thing[]>()
 
-/** Lists that have been full: who comes later doesn't pop up before the player's eyes. */
+/** Lists that somebody has joined: who comes later doesn't pop up before the player's eyes. */
 const settled = new Set<Thing[]>()
 
 function nearestNewcomer({ list, spawn, choice = 1 }: Kind<Thing>) {
@@ -50,9 +50,10 @@ export function keepUp(row: Kind<Thing>) {
     const thing = nearestNewcomer(row)
     if (thing) list.push(thing)
   }
-  if (list.length >= wanted) settled.add(list)
-  if (list.length > kept) barren.delete(list)
-  else barren.add(list)
+  if (list.length > kept) {
+    settled.add(list)
+    barren.delete(list)
+  } else barren.add(list)
 }
 
 /** The next town is there at once, also before the player's eyes. */

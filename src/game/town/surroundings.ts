@@ -1,14 +1,18 @@
 // The town lives around one point, the camera's. Here stands what can be found there.
-import { anyAngle } from '../../basics/chance.ts'
+import { anyAngle, randomIn } from '../../basics/chance.ts'
 import type { Point } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import type { Surface } from '../../world/enums.ts'
-import type { TileRecord } from '../../world/tileTypes.ts'
-import { type TownLines, townLines } from '../../world/townLines.ts'
+import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'
+import type { TileRecord, TileRoad } from '../../world/tileTypes.ts'
+import { distanceAlong, type TownLines, townLines } from '../../world/townLines.ts'
 import { worldTuning } from '../data/worldTuning.ts'
 
 /** How far from the anchor things are kept, and between which distances they appear. */
 export const { keepRadius, spawnRadius, spawnMin } = worldTuning.streaming
+
+/** Vehicles and people are few: they keep close, or most pictures of the town would be empty. */
+export const { keepRadius: streetKeepRadius, spawnRadius: streetSpawnRadius } = worldTuning.streets
 
 export const populationAnchor = { x: 0, y: 0 }
 
@@ -21,10 +25,10 @@ export const toAnchor = ({ x, y }: Point) => Math.hypot(x - populationAnchor.x, 
 
 export const isFar = (thing: Point) => toAnchor(thing) > keepRadius
 
-/** Whether all of the box is near, so that nobody in it is sent away again at once. */
+/** Whether all of the box is near, so that none of the people in it is sent away again at once. */
 export function wholeBoxNear({ x0, y0, x1, y1 }: { x0: number; y0: number; x1: number; y1: number }) {
   const { x, y } = populationAnchor
-  return Math.hypot(Math.max(x - x0, x1 - x), Math.max(y - y0, y1 - y)) <= keepRadius
+  return Math.hypot(Math.max(x - x0, x1 - x), Math.max(y - y0, y1 - y)) <= streetKeepRadius
 }
 
 const TRIES = 48
@@ -73,4 +77,22 @@ export function linesAround<Line>(choose: (lines: TownLines) => Line[]): () => r
     if (lines !== from) chosen = choose((from = lines))
     return chosen
   }
+}
+
+/** The streets on which somebody could appear. */
+export const streetsAround = (fits: (road: TileRoad) => boolean) =>
+  linesAround(({ roads }) => {
+    const { x, y } = populationAnchor
+    return roads.filter((road) => fits(road) && nearestOnPolyline(road.pts, x, y).d < streetSpawnRadius + STRIDE)
+  })
+
+/** Between a newcomer and the street's ends. */
+const END_GAP = 20
+
+/** How far along the street somebody appears: at any place that is near enough. */
+export function anyPlaceOn(road: TileRoad): number {
+  const nearest = nearestOnPolyline(road.pts, populationAnchor.x, populationAnchor.y)
+  const middle = distanceAlong(road, nearest)
+  const reach = Math.sqrt(Math.max(0, streetSpawnRadius ** 2 - nearest.d ** 2))
+  return randomIn([Math.max(END_GAP, middle - reach), Math.min(road.len - END_GAP, middle + reach)])
 }

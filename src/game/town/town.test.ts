@@ -20,9 +20,11 @@ const startAt = (x: number, y: number) => Game.startExplore({ x, y, weather: 'su
 test('the town is full within a moment, everybody on ground of their own', () => {
   startAt(22300, 15000)
   drive(0.2)
-  expect([traffic, vendors, animals, gulls, boats].map(({ length }) => length)).toEqual([14, 10, 8, 16, 6])
+  expect([vendors, animals, gulls, boats].map(({ length }) => length)).toEqual([10, 8, 16, 6])
+  // There is one street only.
+  expect(traffic.length).toBeGreaterThan(8)
   const walkers = pedestrians.filter(({ road }) => road)
-  expect(pedestrians.length).toBeGreaterThan(40)
+  expect(pedestrians.length).toBeGreaterThan(20)
   for (const { x, y } of walkers) expect([Surface.ACERA, Surface.ROAD]).toContain(world.surfaceAt(x, y))
   for (const { x, y } of traffic) expect(world.onRoad(x, y)).toBe(true)
 })

@@ -29,7 +29,7 @@ import { forgetTown, type Kind, keepUp, type Thing } from './keepUp.ts'
 import { refreshPierFishers } from './pierFishers.ts'
 import { spawnSeaBoat, spawnTunaSchool, stepSeaBoat, stepTunaSchool } from './seaBoats.ts'
 import { fillSurfaceCrowds } from './surfaceCrowds.ts'
-import { keepRadius } from './surroundings.ts'
+import { keepRadius, streetKeepRadius } from './surroundings.ts'
 import { catchTuna, crash, driveIntoFlock, snatch, startle } from './touches.ts'
 import { spawnTraffic, stepTraffic } from './traffic.ts'
 import { spawnTrain, stepTrain } from './trains.ts'
@@ -54,7 +54,7 @@ const town = [
   row({
     list: traffic,
     target: () => targets.traffic,
-    keepWithin: keepRadius,
+    keepWithin: streetKeepRadius,
     spawn: spawnTraffic,
     choice: NEAREST_OF,
     step: stepVehicle,
@@ -70,7 +70,7 @@ const town = [
   row({
     list: pedestrians,
     target: () => targets.pedestrians,
-    keepWithin: keepRadius,
+    keepWithin: streetKeepRadius,
     spawn: spawnPedestrian,
     choice: NEAREST_OF,
     step: stepPerson,

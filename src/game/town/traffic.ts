@@ -7,10 +7,10 @@ import { world } from '../../world/current.ts'
 import { RoadRules } from '../../world/enums.ts'
 import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'
 import type { TileRoad } from '../../world/tileTypes.ts'
-import { lineKey, pointAlongRoad, townLines } from '../../world/townLines.ts'
+import { distanceAlong, lineKey, pointAlongRoad, townLines } from '../../world/townLines.ts'
 import { busFloor } from '../data/npcTypes.ts'
 import { type TrafficCar, type Turn, traffic, type Way } from '../figures.ts'
-import { linesAround, populationAnchor, spawnMin, spawnRadius, toAnchor } from './surroundings.ts'
+import { anyPlaceOn, populationAnchor, streetSpawnRadius, streetsAround, toAnchor } from './surroundings.ts'
 
 export const TRAFFIC_COLORS = ['#9bc4d4', '#f4d77a', '#e85d75', '#6fbf99', '#caa089', '#fff', '#3a3a48', '#f08a5d']
 const BUS_COLOR = '#e0762e'
@@ -36,8 +36,8 @@ const isMain = ({ cls }: TileRoad) => RoadRules.TRAFFIC_MAIN.includes(cls)
 const isDrivable = ({ cls }: TileRoad) => cls !== 'pedestrian'
 const laneOf = ({ w }: TileRoad) => (w >= TWO_LANES_FROM ? w / 4 : 0)
 
-const streets = linesAround(({ roads }) => roads.filter((road) => isDrivable(road) && road.len >= SHORTEST_STREET))
-const mainStreets = linesAround(() => streets().filter(isMain))
+const streets = streetsAround((road) => isDrivable(road) && road.len >= SHORTEST_STREET)
+const mainStreets = streetsAround((road) => isMain(road) && road.len >= SHORTEST_STREET)
 
 function busesWanted() {
   let buses = 0
@@ -54,7 +54,7 @@ export function spawnTraffic(): TrafficCar | undefined {
   const v = randomIn(main ? mainSpeed : streetSpeed)
   const car: TrafficCar = {
     road,
-    s: randomIn([20, road.len - 20]),
+    s: anyPlaceOn(road),
     dir: eitherWay(),
     lane: laneOf(road),
     v,
@@ -72,8 +72,7 @@ export function spawnTraffic(): TrafficCar | undefined {
     car.dir = car.dir > 0 ? -1 : 1
     placeOnRoad(car)
   }
-  const away = toAnchor(car)
-  if (away >= spawnMin && away <= spawnRadius && world.groundKnown(car.x, car.y) && hasRoom(car)) return car
+  if (toAnchor(car) <= streetSpawnRadius && world.groundKnown(car.x, car.y) && hasRoom(car)) return car
 }
 
 /** Between two that set out. */
@@ -124,8 +123,7 @@ function touches({ pts, aabb }: TileRoad, { x, y }: Point) {
 }
 
 function bothWays(road: TileRoad, point: Point): Way[] {
-  const { x, y, i } = nearestOnPolyline(road.pts, point.x, point.y)
-  const s = road.cum[i / 2] + Math.hypot(x - road.pts[i], y - road.pts[i + 1])
+  const s = distanceAlong(road, nearestOnPolyline(road.pts, point.x, point.y))
   return [
     { road, dir: 1, s },
     { road, dir: -1, s },

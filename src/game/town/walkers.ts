@@ -1,12 +1,12 @@
 // Walkers keep to the sidewalk of one street, and cross it now and then.
-import { anyOf, chance, eitherWay, randomIn } from '../../basics/chance.ts'
+import { anyOf, chance, eitherWay } from '../../basics/chance.ts'
 import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
 import { pointAlongRoad } from '../../world/townLines.ts'
 import { npcSpeed } from '../data/npcTypes.ts'
 import { type Pedestrian, pedestrians } from '../figures.ts'
 import { newPerson } from './person.ts'
-import { linesAround, spawnRadius, toAnchor } from './surroundings.ts'
+import { anyPlaceOn, streetSpawnRadius, streetsAround, toAnchor } from './surroundings.ts'
 
 const SHORTEST_STREET = 80
 /** Of a crossing, per second. */
@@ -18,12 +18,12 @@ const END_MARGIN = 10
 /** On a lonely country road nobody comes who would walk at another's heels. */
 const APART_PX = 60
 
-const streets = linesAround(({ roads }) => roads.filter(({ cls, len }) => cls !== 'bridge' && len >= SHORTEST_STREET))
+const streets = streetsAround(({ cls, len }) => cls !== 'bridge' && len >= SHORTEST_STREET)
 
 export function spawnPedestrian(): Pedestrian | undefined {
   const road = anyOf(streets())
   if (!road) return
-  const s = randomIn([20, road.len - 20])
+  const s = anyPlaceOn(road)
   if (pedestrians.some((other) => other.road === road && Math.abs((other.s ?? 0) - s) < APART_PX)) return
   const { x, y, ang } = pointAlongRoad(road, s)
   const baseOff = road.w / 2 + Math.max(4, world.ACERA_PX / 2)
@@ -31,7 +31,7 @@ export function spawnPedestrian(): Pedestrian | undefined {
   for (const side of [first, -first]) {
     const place = { x: x - Math.sin(ang) * side * baseOff, y: y + Math.cos(ang) * side * baseOff }
     if (world.surfaceAt(place.x, place.y) !== Surface.ACERA) continue
-    if (toAnchor(place) > spawnRadius) return
+    if (toAnchor(place) > streetSpawnRadius) return
     return newPerson({
       ...place,
       ang,
