@@ -1,5 +1,5 @@
 // The short way from every kiosk to its street.
-import type { KioskPath, Landmark, Pier, XY } from '../../src/world/manifestTypes.ts'
+import type { KioskPath, Landmark, Pier } from '../../src/world/manifestTypes.ts'
 import { readJson } from './atlas.ts'
 import type { AtlasRoad } from './read.ts'
 import { nearestStreet } from './streets.ts'
@@ -23,8 +23,8 @@ function onPier(piers: Pier[], x: number, y: number): Pier | undefined {
   })
 }
 
-/** Where the ways of some kiosks end; all others lead straight to the nearest street. */
-type GivenWays = Record<string, XY | undefined>
+/** The ways of some kiosks; all others lead straight to the nearest street. */
+type GivenWays = Record<string, number[] | undefined>
 
 /** A kiosk without a street in reach gets no way; the check tells of it. */
 export function kioskWays(landmarks: Landmark[], piers: Pier[], roads: AtlasRoad[]): KioskWay[] {
@@ -33,7 +33,7 @@ export function kioskWays(landmarks: Landmark[], piers: Pier[], roads: AtlasRoad
   return landmarks
     .filter((landmark) => landmark.type === 'kiosk')
     .flatMap(({ id, x, y }) => {
-      const pts = given[id] && [x, y, ...given[id]]
+      const pts = given[id]
       if (pts) return [{ path: { pts, surface: 'paved' }, ground: pts }]
       const pier = onPier(piers, x, y)
       const [x0, y0] = pier ? pier.pts : [x, y]

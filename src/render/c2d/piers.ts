@@ -108,7 +108,7 @@ export function drawPierHut(pier: Pier, hw: number) {
   ctx.restore()
 }
 
-/** Either those that lie on the ground, or those that stand over it. */
-export function drawPiers(view: ViewRect, ground = false) {
-  for (const pier of world.PIERS) if (!!pierStyle(pier).ground === ground) drawPier(pier, view)
+/** Those that lie on the ground in that manner, or those that stand over it. */
+export function drawPiers(view: ViewRect, ground?: PierStyle['ground']) {
+  for (const pier of world.PIERS) if (pierStyle(pier).ground === ground) drawPier(pier, view)
 }

@@ -11,7 +11,7 @@ import { roadDashPath } from './ground/centreLines.ts'
 import { paintGround, paintSurfaceAceras } from './ground/ground.ts'
 import { paintMedians } from './ground/medians.ts'
 import { paintParcels, paintStadiumCuadras } from './ground/parcels.ts'
-import { paintFaroCommas, paintKioskPaths } from './ground/paving.ts'
+import { kioskStreets, paintFaroCommas } from './ground/paving.ts'
 import { paintRails } from './ground/rails.ts'
 import { paintStreets, roadPath } from './ground/streets.ts'
 import { drawLots } from './landmarks/parcels.ts'
@@ -68,9 +68,8 @@ const still: TownSections = {
     { name: 'rails', paint: ({ view, tiles }) => paintRails(townLines(tiles).rails, view) },
     { name: 'medians', paint: ({ view, tiles }) => paintMedians(townLines(tiles), view) },
     { name: 'commas of the lighthouse plaza', paint: ({ view }) => paintFaroCommas(view) },
-    { name: 'kiosk paths', paint: ({ view }) => paintKioskPaths(view) },
     { name: 'marks on the streets and benches', paint: ({ view }) => paintFlatSigns(view) },
-    { name: 'piers on the ground', paint: ({ view }) => drawPiers(view, true) },
+    { name: 'ferry ramps', paint: ({ view }) => drawPiers(view, 'street') },
   ],
   worldBuildings: [
     { name: 'houses', paint: paintHouses },
@@ -127,14 +126,17 @@ const GUTTER_PX = 4
 
 function paintTownStreets({ roads, view }: TownScene) {
   // The suspension bridge has a drawing of its own.
-  const streets = roads.filter(({ cls }) => cls !== 'bridge')
+  const streets = [...kioskStreets(view), ...roads.filter(({ cls }) => cls !== 'bridge')]
   paintStreets(drawing.currentContext, streets, {
     materials,
     sidewalkPx: world.ACERA_PX,
     canoPx: GUTTER_PX,
     pathFor: roadPath,
     dashPathFor: roadDashPath,
-    beforeAcera: () => paintParcels(view),
+    beforeAcera() {
+      paintParcels(view)
+      drawPiers(view, 'path')
+    },
     afterAcera: () => paintStadiumCuadras(view),
   })
 }

@@ -1,12 +1,13 @@
 // Paving that isn't a street: the promenade's slabs, the ways to the kiosks and the marks around the lighthouse.
 import { scenes } from '../../../assets/scenes.ts'
 import { world } from '../../../world/current.ts'
-import type { MaleconArea } from '../../../world/manifestTypes.ts'
+import type { KioskPath, MaleconArea } from '../../../world/manifestTypes.ts'
+import type { TileRoad } from '../../../world/tileTypes.ts'
 import type { Ctx, ViewRect } from '../drawing.ts'
 import { drawing } from '../drawing.ts'
 import { hash01 } from '../hash.ts'
 import { materials } from '../palettes.ts'
-import { boxesOverlap, fillDisc, pointInBox } from '../shapes.ts'
+import { boundsOfPoints, boxesOverlap, fillDisc, pointInBox } from '../shapes.ts'
 
 interface SlabInks {
   joint: string
@@ -64,20 +65,16 @@ export function paintTileGrid(ctx: Ctx, piece: MaleconArea, view: ViewRect, inks
   ctx.restore()
 }
 
-export function paintKioskPaths(view: ViewRect) {
-  const ctx = drawing.currentContext
-  ctx.lineCap = ctx.lineJoin = 'round'
-  ctx.strokeStyle = materials.street.asphalt
-  ctx.lineWidth = materials.street.kioskPathWidth
-  for (const { pts } of world.KIOSK_PATHS) {
-    const [ax, ay, bx, by] = pts
-    const box = { x0: Math.min(ax, bx), y0: Math.min(ay, by), x1: Math.max(ax, bx), y1: Math.max(ay, by) }
-    if (!boxesOverlap(box, view, 40)) continue
-    ctx.beginPath()
-    ctx.moveTo(ax, ay)
-    ctx.lineTo(bx, by)
-    ctx.stroke()
+let paths: readonly KioskPath[] = []
+let ways: TileRoad[] = []
+
+/** The ways to the kiosks, as the streets that they are drawn as. */
+export function kioskStreets(view: ViewRect): readonly TileRoad[] {
+  if (paths !== world.KIOSK_PATHS) {
+    paths = world.KIOSK_PATHS
+    ways = paths.map(({ pts }) => ({ cls: 'service', w: materials.street.kioskPathWidth, pts, aabb: boundsOfPoints(pts) }) as TileRoad)
   }
+  return ways.filter(({ aabb }) => boxesOverlap(aabb, view, 40))
 }
 
 export function paintFaroCommas(view: ViewRect) {
