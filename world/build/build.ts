@@ -57,7 +57,8 @@ function dealFeatures(
   const known = readKnown()
   const [sizes, species] = [knownSizes(known), knownSpecies(known)]
   const drawn = plantRows(atlas.plants, (x, y) => species.get(tileOfPoint(x, y)))
-  for (const { x, y } of drawn.trees) occupy(lattice, [x - 4, y - 4, x + 4, y - 4, x + 4, y + 4, x - 4, y + 4], STANDING)
+  for (const { x, y } of [...drawn.trees, ...drawn.palms])
+    occupy(lattice, [x - 4, y - 4, x + 4, y - 4, x + 4, y + 4, x - 4, y + 4], STANDING)
 
   const lamps = placeLamps(atlas.roads, ground).map(({ lamp }) => lamp)
   for (const { x, y } of lamps) take(lattice, Math.floor(x / SQUARE_PX), Math.floor(y / SQUARE_PX))
