@@ -143,29 +143,29 @@ const panes = keep({ corners: undefined as OffscreenCanvas | undefined, glass: u
 function paintGlass(width: number, height: number, e: number, f: number, night: number): OffscreenCanvas {
   const w = Math.ceil(width / GLASS_PX)
   const h = Math.ceil(height / GLASS_PX)
-  const { mask, holes, left, top } = darkness
-  const size = 1 / lights.poolMask.resolutionScale / GLASS_PX
   const [canvas, ctx] = sized(panes.glass, w, h)
-  const lay = (picture: OffscreenCanvas) =>
-    ctx.drawImage(picture, (e + left) / GLASS_PX, (f + top) / GLASS_PX, picture.width * size, picture.height * size)
+  let { corners } = panes
+  if (corners?.width !== w || corners.height !== h) {
+    panes.corners = corners = new OffscreenCanvas(w, h)
+    paintVignette(corners.getContext('2d') as OffscreenCanvasRenderingContext2D, w, h, overlayTheme.palette.vignette)
+  }
   ctx.imageSmoothingEnabled = false
   ctx.globalCompositeOperation = 'copy'
-  if (night > 0) {
-    let { corners } = panes
-    if (corners?.width !== w || corners.height !== h) {
-      panes.corners = corners = new OffscreenCanvas(w, h)
-      paintVignette(corners.getContext('2d') as OffscreenCanvasRenderingContext2D, w, h, overlayTheme.palette.vignette)
-    }
-    lay(holes!)
-    ctx.globalCompositeOperation = 'destination-in'
-    ctx.globalAlpha = night
-    ctx.drawImage(corners, 0, 0)
-    ctx.globalAlpha = 1
-    ctx.globalCompositeOperation = 'source-over'
-  }
-  lay(mask!)
+  layDarkness(ctx, darkness.holes!, e, f, GLASS_PX)
+  ctx.globalCompositeOperation = 'destination-in'
+  ctx.globalAlpha = night
+  ctx.drawImage(corners, 0, 0)
+  ctx.globalAlpha = 1
+  ctx.globalCompositeOperation = 'source-over'
+  layDarkness(ctx, darkness.mask!, e, f, GLASS_PX)
   panes.glass = canvas
   return canvas
+}
+
+/** On a picture of the screen whose px are so many device px wide. */
+function layDarkness(ctx: Pick<Ctx, 'drawImage'>, picture: OffscreenCanvas, e: number, f: number, px: number) {
+  const size = 1 / lights.poolMask.resolutionScale / px
+  ctx.drawImage(picture, (e + darkness.left) / px, (f + darkness.top) / px, picture.width * size, picture.height * size)
 }
 
 /** How much of the sky is night, 0 to 1: in the steps of its palette, since the darkness is painted anew for each. */
@@ -192,11 +192,12 @@ export function drawNightLightMask(width: number, height: number, view: CameraVi
   const moved = Math.max(Math.abs(e + darkness.left + spare), Math.abs(f + darkness.top + spare))
   if (darkness.key !== key || moved > spare) paintDarkness(night, shine, width * dpr, height * dpr, view, matrix)
   darkness.key = key
-  const picture = paintGlass(width * dpr, height * dpr, e, f, share)
+  const px = share > 0 ? GLASS_PX : 1
   ctx.save()
-  ctx.setTransform(GLASS_PX, 0, 0, GLASS_PX, 0, 0)
+  ctx.setTransform(px, 0, 0, px, 0, 0)
   // Smoothing takes three times as long.
   ctx.imageSmoothingEnabled = false
-  ctx.drawImage(picture, 0, 0)
+  if (share > 0) ctx.drawImage(paintGlass(width * dpr, height * dpr, e, f, share), 0, 0)
+  else layDarkness(ctx, darkness.mask!, e, f, px)
   ctx.restore()
 }
