@@ -131,15 +131,22 @@ export const gripFactor = () => 1 - (1 - day.stormWetGrip) * dayCycle.wet * (0.5
 /** The share of a phase after which it begins to turn into the next. */
 const BLEND_FROM = 0.66
 
-/** Two skies by weather name, and how far the first has turned into the second. */
-export function skyBlend(): { from: string; to: string; k: number } {
-  const { on, storm, t } = dayCycle
-  if (!on) return { from: state.weather, to: 'storm', k: storm }
+interface SkyBlend {
+  /** Two skies by weather name, and how far the first has turned into the second. */
+  from: string
+  to: string
+  k: number
+  /** How far a storm has covered them. */
+  storm: number
+}
+
+/** `t` is of a running day. */
+export function skyBlend(t = dayCycle.t): SkyBlend {
+  const { on, storm } = dayCycle
+  if (!on) return { from: state.weather, to: state.weather, k: 0, storm }
   const phase = phaseAt(t)
   const before = day.phases.slice(0, phase).reduce((sum, { share }) => sum + share, 0)
   const through = (fractionOf(t) - before) / day.phases[phase].share
   const k = Math.max(0, (through - BLEND_FROM) / (1 - BLEND_FROM))
-  const from = day.phases[phase].weather
-  const to = day.phases[(phase + 1) % day.phases.length].weather
-  return storm > 0 ? { from: k > 0.5 ? to : from, to: 'storm', k: storm } : { from, to, k }
+  return { from: day.phases[phase].weather, to: day.phases[(phase + 1) % day.phases.length].weather, k, storm }
 }

@@ -1,7 +1,8 @@
 // Where the sun stands: every shadow in the town follows it, and so does a dish that the sun spoils.
 
+import { worldTuning } from '../data/worldTuning.ts'
 import { state } from '../state.ts'
-import { dayFraction } from './sky.ts'
+import { dayFraction, skyBlend, stormLevel } from './sky.ts'
 
 export interface Sun {
   /** The direction in which shadows fall. Of length 1 by day; by night it shrinks, or midnight had the longest shadows. */
@@ -46,3 +47,14 @@ export function sunPosition(): Readonly<Sun> {
   if (step !== sun.step) moveSun(step)
   return sun
 }
+
+const STORM_STEPS = 3
+
+/** Of what lightens up or darkens the town's ground; changes whenever `skyInSteps` does for another reason than the sun. */
+export const stormStep = () => Math.round(stormLevel() * STORM_STEPS)
+
+/** The sky for pictures that are painted once for a while: it only turns with the sun's steps, and with a storm's. */
+export const skyInSteps = () => ({
+  ...skyBlend((sunPosition().step / STEPS) * worldTuning.day.seconds),
+  storm: stormStep() / STORM_STEPS,
+})

@@ -1,7 +1,7 @@
 // What stands still in the world is painted once, into squares at the screen's own resolution, and scrolls with the
 // camera from then on. A square is painted before it comes into view, one a frame, so that driving never stutters.
 import { isDark } from '../../game/sky/sky.ts'
-import { sunPosition } from '../../game/sky/sun.ts'
+import { stormStep, sunPosition } from '../../game/sky/sun.ts'
 import { state } from '../../game/state.ts'
 import { world } from '../../world/current.ts'
 import type { TileRecord } from '../../world/tileTypes.ts'
@@ -114,7 +114,7 @@ function newEasel(): Easel {
 }
 
 /** What the town's look depends on besides its ground. */
-export const lightKey = () => `${sunPosition().step}|${isDark()}|${state.weather}|${spritesLoaded}`
+export const lightKey = () => `${sunPosition().step}|${stormStep()}|${isDark()}|${state.weather}|${spritesLoaded}`
 
 function forget(square: Square) {
   square.picture?.close()

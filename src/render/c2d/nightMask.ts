@@ -170,9 +170,9 @@ function layDarkness(ctx: Pick<Ctx, 'drawImage'>, picture: OffscreenCanvas, e: n
 
 /** How much of the sky is night, 0 to 1: in the steps of its palette, since the darkness is painted anew for each. */
 function nightShare(): number {
-  const { from, to, k } = skyBlend()
-  const step = Math.round(k * 64) / 64
-  return (from === 'night' ? 1 - step : 0) + (to === 'night' ? step : 0)
+  const { from, to, k, storm } = skyBlend()
+  const night = (from === 'night' ? 1 - k : 0) + (to === 'night' ? k : 0)
+  return Math.round(night * (1 - storm) * 64) / 64
 }
 
 /** How bright the lamps are, 0 to 1: they come on as dusk or a storm grows dark. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { recordingContext } from '../../../test/recordingContext.ts'
-import { setDayCycle } from '../../game/sky/sky.ts'
+import { dayCycle, setDayCycle } from '../../game/sky/sky.ts'
 import { drawAreaLabel } from './labels.ts'
 import { blendWeatherPalette, buildingColors, materials } from './palettes.ts'
 
@@ -17,6 +17,17 @@ test('dusk is mixed in steps, and the same step is the same record', () => {
   expect(seen.size).toBeLessThanOrEqual(4 * 65)
   setDayCycle(true, 0.1234)
   expect(seen).toContain(blendWeatherPalette())
+  setDayCycle(false)
+})
+
+test('a storm that comes up at dusk covers the sky as it is', () => {
+  setDayCycle(true, 0.37)
+  const dusk = blendWeatherPalette()
+  dayCycle.storm = 0.001
+  expect(blendWeatherPalette()).toEqual(dusk)
+  dayCycle.storm = 1
+  expect(blendWeatherPalette()).toMatchObject({ waterTop: materials.weather.storm.waterTop, land: materials.weather.storm.land })
+  dayCycle.storm = 0
   setDayCycle(false)
 })
 

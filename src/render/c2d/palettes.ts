@@ -13,22 +13,28 @@ export const GREEN_COLORS: Record<string, string | undefined> = materials.green
 export type WeatherPalette = Record<'waterTop' | 'waterBot' | 'sand' | 'land' | 'tint', string>
 const weathers: Record<string, WeatherPalette | undefined> = materials.weather
 
-const blends = new Map<string, WeatherPalette>()
+/** By the first of the two that were mixed. */
+const blends = new WeakMap<WeatherPalette, Map<string, WeatherPalette>>()
 
 /** The same record for the same moment of the sky, so it can serve as a cache's key. */
 export function blendWeatherPalette(): WeatherPalette {
-  const { from, to, k } = skyBlend()
-  const base = weathers[from] ?? materials.weather.sunny
+  const { from, to, k, storm } = skyBlend()
+  return mixed(mixed(weathers[from] ?? materials.weather.sunny, to, k), 'storm', storm)
+}
+
+function mixed(base: WeatherPalette, to: string, k: number): WeatherPalette {
   const other = weathers[to] ?? base
   if (!(k > 0) || other === base) return base
+  let known = blends.get(base)
+  if (!known) blends.set(base, (known = new Map()))
   // A slow dusk passes through 64 palettes.
   const step = Math.round(k * 64)
-  const key = `${from}|${to}|${step}`
-  let blend = blends.get(key)
+  const key = `${to}|${step}`
+  let blend = known.get(key)
   if (!blend) {
     blend = { ...base }
     for (const name of Object.keys(base) as (keyof WeatherPalette)[]) blend[name] = lerpColor(base[name], other[name], step / 64)
-    blends.set(key, blend)
+    known.set(key, blend)
   }
   return blend
 }

@@ -1,8 +1,9 @@
 // The promenade: its paving changes colour with the weather.
 import { own } from '../../basics/own.ts'
-import { state } from '../../game/state.ts'
+import { skyInSteps } from '../../game/sky/sun.ts'
 import { world } from '../../world/current.ts'
 import type { MaleconArea } from '../../world/manifestTypes.ts'
+import { lerpColor } from './colors.ts'
 import { drawing, type ViewRect } from './drawing.ts'
 import { paintTileGrid } from './ground/paving.ts'
 import { materials } from './palettes.ts'
@@ -13,7 +14,10 @@ type Paving = (typeof materials.malecon.band)['clear']
 
 function pavingOf({ style }: MaleconArea): Paving {
   const weathers = style === 'esplanade' ? materials.malecon.esplanade : materials.malecon.band
-  return own(weathers, state.weather) ?? weathers.clear
+  const { from, to, k, storm } = skyInSteps()
+  const [before, after] = [from, to].map((weather) => own(weathers, weather) ?? weathers.clear)
+  const mixed = (ink: keyof Paving) => lerpColor(lerpColor(before[ink], after[ink], k), weathers.storm[ink], storm)
+  return { fill: mixed('fill'), joint: mixed('joint'), kerb: mixed('kerb'), inlay: mixed('inlay') }
 }
 
 export function paintMalecon(view: ViewRect) {
