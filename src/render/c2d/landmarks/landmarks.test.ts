@@ -8,6 +8,7 @@ import type { ContentLot } from '../../../services/contentDocument.ts'
 import { createWorld } from '../../../world/createWorld.ts'
 import { setWorld } from '../../../world/current.ts'
 import type { Landmark, Parcel } from '../../../world/manifestTypes.ts'
+import { pointInFlatRing } from '../../../world/polygon.ts'
 import type { TileRoad } from '../../../world/tileTypes.ts'
 import { drawing } from '../drawing.ts'
 import { drawLotNames } from '../names/lotNames.ts'
@@ -125,6 +126,17 @@ test('the name of a church stands below its front, and a street keeps its own na
   paintStreetNames([street as unknown as TileRoad], { x0: -400, y0: -100, x1: 500, y1: 200 })
   const [[, x]] = recording.named('fillText').map(({ args }) => args)
   expect(Math.abs((x as number) - 50)).toBeGreaterThan(50 + 26)
+})
+
+test('a building keeps within a lot that has no square corners', () => {
+  const poly = [0, 0, 100, 0, 0, 80]
+  setWorld(createWorld({ ...fixtureManifest, parcels: [lot({ use: 'fuel', poly, cx: 33, cy: 27, hw: 67, hh: 53 })] }, fixtureTileIndex()))
+  drawLots({ x0: 0, y0: 0, x1: 100, y1: 100 })
+  const [{ args, transform }] = recording.named('strokeRect')
+  const [x, y, w, h] = args as number[]
+  const [right, bottom] = [transform[4] + x + w, transform[5] + y + h]
+  expect(w * h).toBeGreaterThan(100)
+  expect(pointInFlatRing(right, bottom, poly)).toBe(true)
 })
 
 test('a sponsor’s plate cuts a long name and fits its text to its height', () => {

@@ -17,7 +17,7 @@ import { TAU } from '../parts/paths.ts'
 import type { Planted } from '../plants/plants.ts'
 import { renderLook } from '../renderLook.ts'
 import { shadowForHeight, sunShadowRgba } from '../shadows.ts'
-import { parcelFrame } from '../shapes.ts'
+import { type Frame, parcelFrame } from '../shapes.ts'
 import { cameraRotation } from '../view.ts'
 import { followPalette } from './drawScene.ts'
 import { paintSceneVerb } from './sceneVerbs.ts'
@@ -56,9 +56,37 @@ const recipeNamed = (name: string | undefined): SceneRecipe | undefined =>
 /** Whether the lot's scene has trees, which then stand for those that the map has there. */
 export const isPlanted = (parcel: Pick<Parcel, 'use'>) => !!recipeNamed(useOf(parcel).scene)?.parts?.some(isTrees)
 
+/** How much of the frame keeps within the lot's outline: the frame is as large as the lot, whatever its corners are like. */
+function shareWithin({ poly = [] }: Partial<Pick<Parcel, 'poly'>>, { cx, cy, ang, hw, hh }: Frame): number {
+  let share = 1
+  const c = Math.cos(ang)
+  const s = Math.sin(ang)
+  for (const [u, v] of [
+    [hw, hh],
+    [hw, -hh],
+    [-hw, hh],
+    [-hw, -hh],
+  ]) {
+    const [dx, dy] = [u * c - v * s, u * s + v * c]
+    for (let i = 0, j = poly.length - 2; i < poly.length; j = i, i += 2) {
+      const [ex, ey] = [poly[i] - poly[j], poly[i + 1] - poly[j + 1]]
+      const [px, py] = [poly[j] - cx, poly[j + 1] - cy]
+      const cross = dx * ey - dy * ex
+      const along = (px * ey - py * ex) / cross
+      const onEdge = (px * dy - py * dx) / cross
+      if (along > 0 && onEdge >= 0 && onEdge <= 1) share = Math.min(share, along)
+    }
+  }
+  return share
+}
+
 /** How the lot shows the scene, if it does. */
 function fitScene(parcel: Parcel, recipe: SceneRecipe): PaintOptions | undefined {
-  const { cx, cy, hw, hh } = parcelFrame(parcel)
+  const frame = parcelFrame(parcel)
+  const { cx, cy } = frame
+  // Buildings would stand in the street.
+  const share = recipe.heightM ? shareWithin(parcel, frame) : 1
+  const [hw, hh] = [frame.hw * share, frame.hh * share]
   const vars = resolveValues(recipe.values, {
     hw,
     hh,
