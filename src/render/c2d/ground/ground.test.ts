@@ -6,6 +6,7 @@ import { state } from '../../../game/state.ts'
 import { createWorld } from '../../../world/createWorld.ts'
 import { setWorld, world } from '../../../world/current.ts'
 import { drawing } from '../drawing.ts'
+import { floorOutline } from '../plants/woods.ts'
 import { paintGround } from './ground.ts'
 import { ripples, spawnRipple } from './ripples.ts'
 import { seaPalette } from './seaPalette.ts'
@@ -103,4 +104,12 @@ test('waves are drawn only where there may be water', async () => {
   await world.ready(21500, 15500, 1600, 900)
   expect(seaInView({ x0: 20500, y0: 14500, x1: 20900, y1: 14800 })).toBeNull()
   expect(seaInView({ x0: 22500, y0: 15500, x1: 22900, y1: 15800 })).toMatchObject({ y0: 15600, y1: 15800 })
+})
+
+test("a wood's floor reaches under the streets beside it, but not into the sea", () => {
+  const island = [21000, 15000, 22000, 15000, 22000, 16000, 21000, 16000]
+  setWorld(createWorld({ ...fixtureManifest, beaches: [], waters: [], landPolys: [island] }, fixtureTileIndex()))
+  expect(floorOutline([21500, 15500, 21990, 15500, 21990, 15700, 21500, 15700])).toEqual([
+    21484, 15484, 21990, 15500, 21990, 15700, 21484, 15716,
+  ])
 })

@@ -80,9 +80,13 @@ export function waterBodyAt(x: number, y: number): number {
   return landWaterPaths().water.findIndex(({ pts, aabb }) => pointInBox(x, y, aabb, 0) && windings(pts, x, y) !== 0)
 }
 
+const isInOneOf = (outlines: readonly Outline[], x: number, y: number) =>
+  outlines.some(({ pts, aabb }) => pointInBox(x, y, aabb, 0) && windings(pts, x, y) !== 0)
+
 /** Whether the picture shows land there. Some islands are felt as water behind their sand, so that boats stop at it. */
-export const isDrawnAsLand = (x: number, y: number) =>
-  waterBodyAt(x, y) === OPEN_SEA && landWaterPaths().land.some(({ pts, aabb }) => pointInBox(x, y, aabb, 0) && windings(pts, x, y) !== 0)
+export const isDrawnAsLand = (x: number, y: number) => waterBodyAt(x, y) === OPEN_SEA && isInOneOf(landWaterPaths().land, x, y)
+
+export const isDryLand = (x: number, y: number) => isDrawnAsLand(x, y) && !isInOneOf(landWaterPaths().beach, x, y)
 
 function waterOfTheBaths(water: Outline[]): number {
   const { BALNEARIO } = world

@@ -7,7 +7,9 @@ import { world } from '../../../world/current.ts'
 import { Surface } from '../../../world/enums.ts'
 import type { Cuadra, Parcel } from '../../../world/manifestTypes.ts'
 import { pointInFlatRing } from '../../../world/polygon.ts'
+import type { FlatPoints } from '../../../world/tileTypes.ts'
 import { drawing, type ViewRect } from '../drawing.ts'
+import { isDryLand } from '../ground/waterBodies.ts'
 import { hash01 } from '../hash.ts'
 import { boxesOverlap, polylinePath } from '../shapes.ts'
 import { mangrovesOf } from './mangroves.ts'
@@ -38,10 +40,37 @@ function allWoods() {
 export function paintWoodFloors(view: ViewRect) {
   const ctx = drawing.currentContext
   for (const wood of allWoods()) {
-    if (wood.poly.length < 6 || !boxesOverlap(wood, view, 0)) continue
+    if (wood.poly.length < 6 || !boxesOverlap(wood, view, 2 * UNDER_STREETS_PX)) continue
     ctx.fillStyle = wood.mix.floor
-    ctx.fill((wood._woodPath ??= polylinePath(wood.poly, true)))
+    ctx.fill((wood._woodPath ??= polylinePath(floorOutline(wood.poly), true)))
   }
+}
+
+/** The outline of a wood strays this far from the sidewalks beside it. */
+const UNDER_STREETS_PX = 16
+
+/** The wood's outline, moved outward under the streets. On a shore it stays where it is. */
+export function floorOutline(pts: FlatPoints): FlatPoints {
+  const grown: FlatPoints = []
+  for (let i = 0; i < pts.length; i += 2) {
+    const before = outward(pts, (i || pts.length) - 2, i)
+    const after = outward(pts, i, (i + 2) % pts.length)
+    // On a sharp corner the point would run away.
+    const share = UNDER_STREETS_PX / Math.max(0.5, 1 + before.x * after.x + before.y * after.y)
+    const dx = (before.x + after.x) * share
+    const dy = (before.y + after.y) * share
+    const dry = isDryLand(pts[i] + 1.5 * dx, pts[i + 1] + 1.5 * dy)
+    grown.push(pts[i] + (dry ? dx : 0), pts[i + 1] + (dry ? dy : 0))
+  }
+  return grown
+}
+
+/** Blocks run clockwise. */
+function outward(pts: FlatPoints, i: number, j: number) {
+  const dx = pts[j] - pts[i]
+  const dy = pts[j + 1] - pts[i + 1]
+  const length = Math.hypot(dx, dy) || 1
+  return { x: dy / length, y: -dx / length }
 }
 
 const EMPTY_CELLS = 0.18
