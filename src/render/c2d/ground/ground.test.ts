@@ -30,7 +30,7 @@ const placeOf = ({ args, transform: [a, b, c, d, e, f] }: DrawCall) => {
 }
 
 test('a beach has its surf once the ground on both sides of its edge is there', async () => {
-  const runs = () => shoreRuns(landWaterPaths().beach[0], 0).runs
+  const runs = () => shoreRuns(landWaterPaths().beach[0]).runs
   await world.loadTile(10, 7)
   expect(runs()).toEqual([])
   await world.loadTile(11, 7)
@@ -42,7 +42,7 @@ test('no surf breaks on the inland side of a beach whose island is felt as water
   const island = [21900, 15500, 22300, 15500, 22300, 16000, 21900, 16000]
   setWorld(createWorld({ ...fixtureManifest, beaches: [beach], waters: [], landPolys: [island] }, fixtureTileIndex()))
   await world.ready(22000, 15750, 400, 200)
-  expect(shoreRuns(landWaterPaths().beach[0], 0).runs).toEqual([])
+  expect(shoreRuns(landWaterPaths().beach[0]).runs).toEqual([])
 })
 
 test('from low to high water the surf comes 26 px up the beach', async () => {
@@ -53,8 +53,7 @@ test('from low to high water the surf comes 26 px up the beach', async () => {
     drawing.currentContext = ctx
     paintGround({ x0: 21900, y0: 15700, x1: 22100, y1: 15800 }, 3)
     finish()
-    const strokes = calls.filter(({ name }) => name === 'lineTo').map((call) => placeOf(call)[0] - 22005)
-    return strokes.filter((_, i) => i % 2)
+    return calls.filter(({ name }) => name === 'lineTo').map((call) => placeOf(call)[0] - 22005)
   }
   const [, lowFoam, , lowEdge] = surfAt(0)
   const [, shallows, highFoam, , highEdge] = surfAt(1)
@@ -62,6 +61,16 @@ test('from low to high water the surf comes 26 px up the beach', async () => {
   expect(lowEdge - highEdge).toBeCloseTo(26)
   // The water reaches from the beach's edge up to there.
   expect(2 * shallows).toBeCloseTo(highEdge)
+})
+
+test('where two beaches touch the surf of one runs on as that of the other', async () => {
+  const next = [21500, 15900, 22005, 15900, 21985, 16100, 21500, 16100]
+  setWorld(createWorld({ ...fixtureManifest, beaches: [beach, next], waters: [] }, fixtureTileIndex()))
+  await world.ready(22000, 15900, 400, 400)
+  const [[upper], [lower]] = landWaterPaths().beach.map((outline) => shoreRuns(outline).runs)
+  expect(upper.pts.slice(-2)).toEqual(lower.pts.slice(0, 2))
+  expect(upper.nrm.slice(-2)).toEqual(lower.nrm.slice(0, 2))
+  expect(lower.nrm[0]).toBeLessThan(1)
 })
 
 test('waves travel on without a jump', () => {

@@ -5,7 +5,6 @@ import { world } from '../../../world/current.ts'
 import { Surface } from '../../../world/enums.ts'
 import type { Box, FlatPoints } from '../../../world/tileTypes.ts'
 import { type Ctx, drawing, type ViewRect } from '../drawing.ts'
-import { hash01 } from '../hash.ts'
 import { blendWeatherPalette } from '../palettes.ts'
 import { boundsOfPoints, boxesOverlap } from '../shapes.ts'
 import { currentSwell, seaIntensity, seaPalette } from './seaPalette.ts'
@@ -18,6 +17,9 @@ interface ShoreRun {
   /** A seaward direction for every point. */
   nrm: FlatPoints
   aabb: Box
+  /** The stretch that the view can show, from one point to another. */
+  from: number
+  to: number
 }
 
 interface BeachShore {
@@ -26,7 +28,6 @@ interface BeachShore {
   sides: (number | undefined)[]
   /** The world's changes when it was last looked at; whole once every side is known. */
   changes: number
-  phase: number
 }
 
 /** How far from a beach's edge its two sides are looked at. */
@@ -34,16 +35,19 @@ const PROBE_PX = 11
 
 const shores = new WeakMap<Outline, BeachShore>()
 
-export function shoreRuns(beach: Outline, index: number): BeachShore {
+export function shoreRuns(beach: Outline): BeachShore {
   let shore = shores.get(beach)
   if (!shore) {
-    shore = { runs: [], sides: new Array(beach.pts.length / 2).fill(undefined), changes: -1, phase: hash01(12.9 * index + 3.1) }
+    shore = { runs: [], sides: new Array(beach.pts.length / 2).fill(undefined), changes: -1 }
     shores.set(beach, shore)
   }
   if (shore.changes !== world.changes && shore.changes !== Infinity) {
     const { pts } = beach
     const sides = shore.sides.map((side, i) => side ?? seaSide(pts, 2 * i))
-    if (sides.some((side, i) => side !== shore.sides[i])) shore.runs = runsAlong(pts, sides)
+    if (sides.some((side, i) => side !== shore!.sides[i])) {
+      shore.runs = runsAlong(pts, sides)
+      for (const run of shore.runs) joinNeighbours(run)
+    }
     shore.sides = sides
     shore.changes = sides.includes(undefined) ? world.changes : Infinity
   }
@@ -89,15 +93,10 @@ function runsAlong(pts: FlatPoints, sides: readonly (number | undefined)[]): Sho
     const nx = (side * (pts[i + 1] - pts[j + 1])) / length
     const ny = (side * (pts[j] - pts[i])) / length
     if (!run) {
-      run = { pts: [pts[i], pts[i + 1]], nrm: [nx, ny], aabb: { x0: 0, y0: 0, x1: 0, y1: 0 } }
+      run = { pts: [pts[i], pts[i + 1]], nrm: [nx, ny], aabb: { x0: 0, y0: 0, x1: 0, y1: 0 }, from: 0, to: 0 }
       runs.push(run)
     } else {
-      const last = run.nrm.length - 2
-      const sx = run.nrm[last] + nx
-      const sy = run.nrm[last + 1] + ny
-      const size = Math.hypot(sx, sy) || 1
-      run.nrm[last] = sx / size
-      run.nrm[last + 1] = sy / size
+      turnToward(run.nrm, run.nrm.length - 2, nx, ny)
     }
     run.pts.push(pts[j], pts[j + 1])
     run.nrm.push(nx, ny)
@@ -106,30 +105,61 @@ function runsAlong(pts: FlatPoints, sides: readonly (number | undefined)[]): Sho
   return runs
 }
 
-const SURF_PX = 60
+/** Turns a direction halfway to another one. */
+function turnToward(nrm: FlatPoints, i: number, nx: number, ny: number) {
+  const x = nrm[i] + nx
+  const y = nrm[i + 1] + ny
+  const size = Math.hypot(x, y) || 1
+  nrm[i] = x / size
+  nrm[i + 1] = y / size
+}
 
-/** The stretch of the run that the view can show, from one point to another. */
-const shown = { from: 0, to: 0 }
-
-function findShown({ pts }: ShoreRun, view: ViewRect) {
-  shown.from = pts.length
-  shown.to = 0
-  for (let i = 2; i < pts.length; i += 2) {
-    if (Math.max(pts[i], pts[i - 2]) < view.x0 - SURF_PX || Math.min(pts[i], pts[i - 2]) > view.x1 + SURF_PX) continue
-    if (Math.max(pts[i + 1], pts[i - 1]) < view.y0 - SURF_PX || Math.min(pts[i + 1], pts[i - 1]) > view.y1 + SURF_PX) continue
-    shown.from = Math.min(shown.from, i - 2)
-    shown.to = i
+/** Beaches that touch share a corner on the shore, where the surf of one runs on as that of the other. */
+function joinNeighbours({ pts, nrm }: ShoreRun) {
+  for (const beach of landWaterPaths().beach) {
+    for (const other of shores.get(beach)?.runs ?? []) {
+      if (other.pts === pts) continue
+      for (const i of [0, pts.length - 2]) {
+        for (const j of [0, other.pts.length - 2]) {
+          if (pts[i] !== other.pts[j] || pts[i + 1] !== other.pts[j + 1]) continue
+          turnToward(nrm, i, other.nrm[j], other.nrm[j + 1])
+          other.nrm[j] = nrm[i]
+          other.nrm[j + 1] = nrm[i + 1]
+        }
+      }
+    }
   }
 }
 
-/** Begins a path along the shown part of the run, moved toward the sea; a negative offset goes up the beach. */
-function offsetRunPath(ctx: Ctx, { pts, nrm }: ShoreRun, offset: number) {
-  ctx.beginPath()
-  for (let i = shown.from; i <= shown.to; i += 2) ctx.lineTo(pts[i] + nrm[i] * offset, pts[i + 1] + nrm[i + 1] * offset)
+const SURF_PX = 60
+
+function findShown(run: ShoreRun, view: ViewRect) {
+  const { pts } = run
+  run.from = pts.length
+  run.to = 0
+  for (let i = 2; i < pts.length; i += 2) {
+    if (Math.max(pts[i], pts[i - 2]) < view.x0 - SURF_PX || Math.min(pts[i], pts[i - 2]) > view.x1 + SURF_PX) continue
+    if (Math.max(pts[i + 1], pts[i - 1]) < view.y0 - SURF_PX || Math.min(pts[i + 1], pts[i - 1]) > view.y1 + SURF_PX) continue
+    run.from = Math.min(run.from, i - 2)
+    run.to = i
+  }
 }
 
-function strokeRun(ctx: Ctx, run: ShoreRun, offset: number, ink: string, alpha: number, width: number) {
-  offsetRunPath(ctx, run, offset)
+/** The runs in view, of all beaches. */
+const shown: ShoreRun[] = []
+
+/** One line along the shown runs from the `first` on, moved toward the sea; a negative offset goes up the beach. */
+function strokeRuns(ctx: Ctx, first: number, offset: number, ink: string, alpha: number, width: number) {
+  ctx.beginPath()
+  for (let n = first; n < shown.length; n++) {
+    const { pts, nrm, from, to } = shown[n]
+    for (let i = from; i <= to; i += 2) {
+      const x = pts[i] + nrm[i] * offset
+      const y = pts[i + 1] + nrm[i + 1] * offset
+      if (i === from) ctx.moveTo(x, y)
+      else ctx.lineTo(x, y)
+    }
+  }
   strokeWith(ctx, ink, alpha, width)
 }
 
@@ -154,37 +184,37 @@ export function paintShoreBreak(view: ViewRect, t: number) {
   const reach = 9 + 8 * storm
   const wetWidth = 5 + 17 * (1 - tide) + 4 * storm
 
+  const wash = swashCurve(t / period)
+  const foam = swashCurve(t / period + 0.52)
+  const front = waterline - reach * wash
+  const washWidth = 4 + 5 * wash + 5 * storm
+  // Behind its front the wash leaves no dry sand.
+  const flooded = Math.max(0, -front)
+
   ctx.save()
   ctx.lineCap = ctx.lineJoin = 'round'
   const { beach } = landWaterPaths()
   const near = pathsAround(view).beach
+  shown.length = 0
   for (let i = 0; i < beach.length; i++) {
     if (!boxesOverlap(beach[i].aabb, view, 40)) continue
-    const { runs, phase } = shoreRuns(beach[i], i)
-    if (!runs.length) continue
-    const wash = swashCurve(t / period + phase)
-    const foam = swashCurve(t / period + phase + 0.52)
-    const front = waterline - reach * wash
-    const washWidth = 4 + 5 * wash + 5 * storm
-
-    // Behind its front the wash leaves no dry sand.
-    const flooded = Math.max(0, -front)
+    const first = shown.length
+    for (const run of shoreRuns(beach[i]).runs) {
+      if (!boxesOverlap(run.aabb, view, SURF_PX)) continue
+      findShown(run, view)
+      shown.push(run)
+    }
+    if (shown.length === first) continue
     ctx.save()
     ctx.clip(near[i].path)
-    for (const run of runs) {
-      if (!boxesOverlap(run.aabb, view, SURF_PX)) continue
-      findShown(run, view)
-      strokeRun(ctx, run, -(wetWidth + flooded) / 2, wet, 0.42, wetWidth + flooded)
-      if (flooded) strokeRun(ctx, run, -flooded / 2, waterTop, 0.7, flooded)
-    }
+    strokeRuns(ctx, first, -(wetWidth + flooded) / 2, wet, 0.42, wetWidth + flooded)
+    if (flooded) strokeRuns(ctx, first, -flooded / 2, waterTop, 0.7, flooded)
     ctx.restore()
-    for (const run of runs) {
-      if (!boxesOverlap(run.aabb, view, SURF_PX)) continue
-      findShown(run, view)
-      strokeRun(ctx, run, waterline + 11 + 12 * storm - 5 * foam, cap, (0.1 + 0.16 * foam) * (0.6 + storm), 2 + 2 * foam + 3 * storm)
-      strokeRun(ctx, run, front + washWidth / 2, cap, 0.2 + 0.26 * wash + 0.12 * storm, washWidth)
-      strokeRun(ctx, run, front, cap, 0.22 + 0.44 * wash, 1.2 + 1.1 * wash)
-    }
+  }
+  if (shown.length) {
+    strokeRuns(ctx, 0, waterline + 11 + 12 * storm - 5 * foam, cap, (0.1 + 0.16 * foam) * (0.6 + storm), 2 + 2 * foam + 3 * storm)
+    strokeRuns(ctx, 0, front + washWidth / 2, cap, 0.2 + 0.26 * wash + 0.12 * storm, washWidth)
+    strokeRuns(ctx, 0, front, cap, 0.22 + 0.44 * wash, 1.2 + 1.1 * wash)
   }
   ctx.restore()
 }
