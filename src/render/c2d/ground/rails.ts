@@ -1,5 +1,5 @@
 // The railway: ballast, sleepers and two rails.
-import type { Box, Rail } from '../../../world/tileTypes.ts'
+import type { Box, FlatPoints, Rail } from '../../../world/tileTypes.ts'
 import { drawing, type ViewRect } from '../drawing.ts'
 import { materials } from '../palettes.ts'
 import { boundsOfPoints, boxesOverlap, pointInBox, polylinePath, strokePath } from '../shapes.ts'
@@ -12,10 +12,75 @@ const SLEEPER_GAP_PX = 7
 const HALF_SLEEPER_PX = 5
 const HALF_GAUGE_PX = 3.2
 
-export function paintRails(rails: readonly Track[], view: ViewRect) {
+/** A shorter one leads nowhere. */
+const SHORTEST_PX = 40
+/** Ends this close are one spot. */
+const TOUCHING_PX = 25
+/** The widest crossing on which a railway is missing. */
+const WIDEST_GAP_PX = 200
+/** How straight two ends must face each other, as a cosine. */
+const FACING = 0.95
+
+interface End {
+  pts: FlatPoints
+  /** Where in the list its point stands. */
+  at: number
+  x: number
+  y: number
+  /** Where the track would go on, as a unit vector. */
+  ux: number
+  uy: number
+}
+
+const lengthOf = (pts: FlatPoints) =>
+  pts.reduce((sum, x, i) => (i % 2 || !i ? sum : sum + Math.hypot(x - pts[i - 2], pts[i + 1] - pts[i - 1])), 0)
+
+function endsOf(pts: FlatPoints): End[] {
+  const last = pts.length - 2
+  return [
+    [0, 2],
+    [last, last - 2],
+  ].map(([at, before]) => {
+    const dx = pts[at] - pts[before]
+    const dy = pts[at + 1] - pts[before + 1]
+    const length = Math.hypot(dx, dy) || 1
+    return { pts, at, x: pts[at], y: pts[at + 1], ux: dx / length, uy: dy / length }
+  })
+}
+
+/** The same railways without gaps: the records stop short of some streets and of one another. */
+export function wholeTracks(rails: readonly Rail[]): Track[] {
+  const lines = rails.filter(({ pts }) => lengthOf(pts) > SHORTEST_PX).map(({ pts }) => [...pts])
+  const ends = lines.flatMap(endsOf)
+  const links: FlatPoints[] = []
+  for (const a of ends) {
+    const others = ends.filter(({ pts }) => pts !== a.pts)
+    const gapTo = (b: End) => Math.hypot(b.x - a.x, b.y - a.y)
+    const touching = others.find((b) => gapTo(b) < TOUCHING_PX)
+    if (touching) {
+      a.pts[a.at] = (a.x + touching.x) / 2
+      a.pts[a.at + 1] = (a.y + touching.y) / 2
+      continue
+    }
+    const facing = others.find((b) => {
+      const gap = gapTo(b)
+      const along = (end: End, sign: number) => (sign * (end.ux * (b.x - a.x) + end.uy * (b.y - a.y))) / gap
+      return gap < WIDEST_GAP_PX && along(a, 1) > FACING && along(b, -1) > FACING
+    })
+    // The other end may have found this one before.
+    if (facing && !links.some(([, , x, y]) => x === a.x && y === a.y)) links.push([a.x, a.y, facing.x, facing.y])
+  }
+  return [...lines, ...links].map((pts) => ({ pts }))
+}
+
+const known = new WeakMap<readonly Rail[], Track[]>()
+
+export function paintRails(rails: readonly Rail[], view: ViewRect) {
+  let tracks = known.get(rails)
+  if (!tracks) known.set(rails, (tracks = wholeTracks(rails)))
   const ctx = drawing.currentContext
   ctx.lineJoin = ctx.lineCap = 'round'
-  for (const rail of rails) {
+  for (const rail of tracks) {
     if (!boxesOverlap((rail.aabb ??= boundsOfPoints(rail.pts)), view, 12)) continue
     strokePath(ctx, (rail._path ??= polylinePath(rail.pts)), ballast, 9)
     paintSleepers(rail, view)

@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest'
+import { wholeTracks } from './rails.ts'
+
+test.each([
+  [
+    'stops on either side of an avenue crosses it',
+    [
+      [0, 0, 500, 0],
+      [650, 5, 900, 5],
+    ],
+    [[500, 0, 650, 5]],
+  ],
+  [
+    'leaves a stump in the avenue crosses it without',
+    [
+      [0, 0, 500, 0],
+      [560, 10, 590, 10],
+      [650, 5, 900, 5],
+    ],
+    [[500, 0, 650, 5]],
+  ],
+  [
+    'ends beside another one ends there',
+    [
+      [0, 0, 500, 0],
+      [600, 100, 600, 400],
+    ],
+    [],
+  ],
+])('a railway that %s', (_, rails, links) => {
+  const whole = wholeTracks(rails.map((pts) => ({ pts }))).map(({ pts }) => pts)
+  expect(whole).toEqual([...rails.filter(([x0, , x1]) => x1 - x0 !== 30), ...links])
+})
+
+test('where two records of a railway miss each other by a few px, they meet halfway', () => {
+  const [west, east] = wholeTracks([{ pts: [0, 0, 500, 0] }, { pts: [504, 12, 900, 12] }])
+  expect(west.pts.slice(2)).toEqual([502, 6])
+  expect(east.pts.slice(0, 2)).toEqual([502, 6])
+})
