@@ -8,6 +8,8 @@ export interface SignArt {
   readonly turn?: true
   /** Painted with the street, under all plants. */
   readonly flat?: true
+  /** Repeated from kerb to kerb, so many px apart. */
+  readonly across?: number
   /** Half a turn more on the far side of the street. */
   readonly flip?: 'side'
   /** What the parts' shares are measured on. */
@@ -48,10 +50,6 @@ const gantry = (reach: number, ...heads: number[]): ShapePart[] => [
     { shape: 'roundRect', x: -9, y: y - 3.5, w: 18, h: 7, r: 2, fill: ink.dark, stroke: ink.yellow, width: 1 },
     ...lenses.map((color, i) => disc(-5 + 5 * i, y, 2.1, color)),
   ]),
-]
-
-const bars = (pitch: number, w: number, h: number, fill: string): ShapePart[] => [
-  { shape: 'repeat', n: 5, dx: pitch, parts: [rect(-2 * pitch - w / 2, -h / 2, w, h, fill)] },
 ]
 
 export const signs: Readonly<Record<string, SignArt>> = {
@@ -98,8 +96,8 @@ export const signs: Readonly<Record<string, SignArt>> = {
       },
     ],
   },
-  crossing: { turn: true, flat: true, parts: bars(3.4, 2.2, 14, 'rgba(255,255,255,0.85)') },
-  tope: { turn: true, flat: true, parts: bars(3.2, 2, 12, ink.yellow) },
+  crossing: { flat: true, across: 3.4, parts: [rect(-7, -1.1, 14, 2.2, 'rgba(255,255,255,0.85)')] },
+  tope: { flat: true, across: 3.2, parts: [rect(-6, -1, 12, 2, ink.yellow)] },
   // Whoever sits on it looks along +x.
   banca: {
     turn: true,

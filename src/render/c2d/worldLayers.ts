@@ -13,6 +13,7 @@ import { paintMedians } from './ground/medians.ts'
 import { paintParcels, paintStadiumCuadras } from './ground/parcels.ts'
 import { kioskStreets, paintFaroCommas } from './ground/paving.ts'
 import { paintRails } from './ground/rails.ts'
+import { paintStreetMarks } from './ground/streetMarks.ts'
 import { paintStreets, roadPath } from './ground/streets.ts'
 import { drawLots } from './landmarks/parcels.ts'
 import { paintFlatSigns } from './landmarks/props.ts'
@@ -65,6 +66,7 @@ const still: TownSections = {
     { name: 'promenade', paint: ({ view }) => paintMalecon(view) },
     { name: 'streets', paint: paintTownStreets },
     { name: 'coloured pavements', paint: ({ view }) => paintSurfaceAceras(view) },
+    { name: 'zebra crossings and humps', paint: ({ view }) => paintStreetMarks(view) },
     { name: 'rails', paint: ({ view, tiles }) => paintRails(townLines(tiles).rails, view) },
     { name: 'medians', paint: ({ view, tiles }) => paintMedians(townLines(tiles), view) },
     { name: 'commas of the lighthouse plaza', paint: ({ view }) => paintFaroCommas(view) },

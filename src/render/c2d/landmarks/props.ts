@@ -44,9 +44,11 @@ const isFlat = ({ kind }: Sign) => !!own(assetCatalogue.signs, kind)?.flat
 /** Those that stand. */
 export const signInView = (sign: Sign, view: ViewRect) => pointInBox(sign.x, sign.y, view, 20) && !isFlat(sign)
 
-/** Marks on the asphalt, and the promenade's benches. */
+/** Numbers on the asphalt, and the promenade's benches. What lies across a street has a painter of its own. */
 export function paintFlatSigns(view: ViewRect) {
-  for (const sign of world.SIGNS) if (pointInBox(sign.x, sign.y, view, 0) && isFlat(sign)) paintSign(sign)
+  for (const sign of world.SIGNS) {
+    if (pointInBox(sign.x, sign.y, view, 0) && isFlat(sign) && !assetCatalogue.signs[sign.kind].across) paintSign(sign)
+  }
 }
 
 export function paintSign({ kind, x, y, ang = 0, side = 1, value = '40' }: Partial<Sign> & Pick<Sign, 'kind' | 'x' | 'y'>) {
