@@ -136,17 +136,22 @@ test.each<[Kind, away: number, speed: number, text: string, outcome: object]>([
   expect(state).toMatchObject(outcome)
 })
 
-test('a net stops the boat, whatever the pace of the screen', () => {
+test('a net costs the boat a second or two, whatever the pace of the screen', () => {
   const net = crossingThings.find(({ kind }) => kind === 'pescador')!
-  const speedAfter = (dt: number) => {
-    crossingThings.splice(0, crossingThings.length, { ...net })
-    sailTo(net.s, net.off, 0)
-    state.p.vx = 200
-    drive(1 / 20, [], dt)
-    return Math.hypot(state.p.vx, state.p.vy)
+  const secondsPast = (things: CrossingThing[], dt: number) => {
+    crossingThings.splice(0, crossingThings.length, ...things)
+    sailTo(net.s - 200, net.off, 230)
+    let seconds = 0
+    for (; state.crossing.s < net.s + 200; seconds += dt) drive(dt, ['up'], dt)
+    return seconds
   }
-  expect(texts()).toEqual([])
-  expect(speedAfter(1 / 120)).toBeCloseTo(speedAfter(1 / 60), -1)
+  const lost = (dt: number) => secondsPast([{ ...net }], dt) - secondsPast([], dt)
+  for (const dt of [1 / 120, 1 / 60, 1 / 30]) {
+    expect(lost(dt)).toBeGreaterThan(1)
+    expect(lost(dt)).toBeLessThan(2)
+  }
+  crossingThings.push({ ...net })
+  sailTo(net.s, net.off)
   expect(texts()).toContain('¡Te enredaste en la red!')
 })
 

@@ -29,6 +29,8 @@ const YACHT_END = 600
 const WAKE = { out: 46, reach: 18, over: 40 }
 const JUMP_SPEED = 200
 const AGROUND_KNOCK_SPEED = 220
+/** Per second. It costs a boat one to two seconds to get over a net. */
+const NET_DRAG = 10
 const NEAR_MISS_CLEARANCE = 30
 const NEAR_MISS_OVER = 60
 const STREAK_SECONDS = 4
@@ -126,7 +128,7 @@ const meetings: {
 
   pescador(fisherman, away, half, dt) {
     if (away < half + 8) {
-      scaleSpeed(0.55 ** (60 * dt))
+      scaleSpeed(Math.exp(-NET_DRAG * dt))
       if (!fisherman.fouled) {
         fisherman.fouled = true
         floatOverPlayer(translate('crossing.hit.red'), crossingInk.caught)

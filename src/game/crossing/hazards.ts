@@ -88,6 +88,9 @@ export const beside = ({ x, y, a }: Pose, off: number): Point => ({ x: x - Math.
 /** The half width of a lane in which yachts sail. */
 export const YACHT_ROOM = 130
 
+/** Roots reach into the lane beside these nets: at half its length each leaves a boat a way past. */
+const HALVED_NETS = [5100, 7200, 13500]
+
 /** Lays out everything. The order of the draws decides where all that follows will lie. */
 export function placeCrossingThings(channel: CrossingChannel) {
   const random = seededRandom(CROSSING_SEED)
@@ -119,7 +122,7 @@ export function placeCrossingThings(channel: CrossingChannel) {
   for (let s = 900; s < total - 600; s += 700) {
     const bank = side()
     const at = place(s, (hw) => (0.55 + random() * 0.4) * hw * bank)
-    const net = (0.35 + random() * 0.25) * at.hw * 2
+    const net = (0.35 + random() * 0.25) * at.hw * (HALVED_NETS.includes(s) ? 1 : 2)
     const end = beside(laneAt(channel, s), at.off - net * bank)
     crossingThings.push({ ...at, kind: 'pescador', r: 24, ph: phase(), fx: end.x, fy: end.y, fouled: false })
   }

@@ -5,7 +5,12 @@ import { stepWorldEntities } from './entities.ts'
 
 test('what the player is told travels along, line over line; what was told at a place stays there', async () => {
   await playIn()
-  Object.assign(state, { floats: [], p: { ...state.p, x: 21000, y: 15000 }, cam: { ...state.cam, zoom: 2, rot: Math.PI / 2 } })
+  Object.assign(state, {
+    floats: [],
+    veh: { ...state.veh, w: 18 },
+    p: { ...state.p, x: 21000, y: 15000 },
+    cam: { ...state.cam, zoom: 2, rot: Math.PI / 2 },
+  })
   addFloat(20900, 15000, '+₡10', '#fff')
   for (const text of ['first', 'a', 'b', 'c', 'last']) floatOverPlayer(text, '#fff')
   state.p.y = 15300

@@ -9,12 +9,12 @@ function keep<T>(list: T[], lives: (entry: T) => boolean) {
   list.length = kept
 }
 
-/** The lowest line over the vehicle in world px, and from one to the next in CSS px. */
-const FIRST_LINE = 15
+/** From the vehicle to the lowest line in world px, and from one line to the next in CSS px. */
+const CLEARANCE = 6
 const LINE_HEIGHT = 22
 
 function riseFloats(dt: number) {
-  const { p, cam } = state
+  const { p, cam, veh } = state
   for (const float of state.floats) {
     float.t += dt
     if (float.line === undefined) {
@@ -22,7 +22,7 @@ function riseFloats(dt: number) {
       continue
     }
     // Over the vehicle on the screen, however the map is turned.
-    const above = FIRST_LINE + (LINE_HEIGHT * float.line) / (cam.zoom ?? 1)
+    const above = veh.w / 2 + CLEARANCE + (LINE_HEIGHT * float.line) / (cam.zoom ?? 1)
     float.x = p.x - Math.sin(cam.rot ?? 0) * above
     float.y = p.y - Math.cos(cam.rot ?? 0) * above
   }
