@@ -1,5 +1,6 @@
 // Nothing stands in anything else, and no street stops at the kerb of the next one.
 import { Surface } from '../../src/world/enums.ts'
+import { pointInFlatRing } from '../../src/world/polygon.ts'
 import { flatBounds } from '../../src/world/tileFormat.ts'
 import type { Box, FlatPoints } from '../../src/world/tileTypes.ts'
 import { tileOfPoint } from './cut.ts'
@@ -102,7 +103,7 @@ export function* overlapFaults({ manifest, tiles, files, read }: BuiltWorld) {
         const what = `the ${layer.slice(0, -1)} at ${x}, ${y}`
         // Those of a planted strip stand a little off its middle.
         if ([-STRIP_PX, 0, STRIP_PX].every((dy) => driven.includes(groundAt(ground, x, y + dy)))) yield `${what} stands in a carriageway`
-        const on = roofs.get(squareOf(x, y))?.find(({ box }) => x > box.x0 && x < box.x1 && y > box.y0 && y < box.y1)
+        const on = roofs.get(squareOf(x, y))?.find(({ pts }) => pointInFlatRing(x, y, pts))
         if (on) yield `${what} stands on ${on.name}`
       }
     }
