@@ -141,22 +141,21 @@ test('the town touches who drives into it, and nobody behind the menus', () => {
   const flock = { ...calm, r: 54, birds: [], spooked: 0 }
   const meet = (withPlayer: boolean) => {
     emptyTown()
-    Object.assign(state, { particles: [], gullBlind: 0, hitT: 0, vehicleKey: 'panga', runCoins: 0 })
-    Object.assign(state.p, player, { vx: 0 })
-    traffic.push({ ...carOn([0, 0, 1, 0], 0), x: 21010, y: 14700, editorRoute: [] })
+    Object.assign(state, { particles: [], gullBlind: 0, vehicleKey: 'panga', runCoins: 0 })
+    Object.assign(state.p, player)
     pedestrians.push({ ...calm, ang: 0, v: 0, hue: 0, stationary: true })
     gullFlocks.splice(0, 99, flock)
     schools.splice(0, 99, { ...calm, r: 50, fleet: [], taken: false })
     stepTown(1 / 60, withPlayer)
     stepTown(1 / 60, withPlayer)
-    return [state.p.vx, state.particles.length, state.gullBlind, state.hitT, state.runCoins]
+    return [state.particles.length, state.gullBlind, state.runCoins]
   }
-  expect(meet(false)).toEqual([0, 0, 0, 0, 0])
-  expect(meet(true)).toEqual([-7, 12, 0.55, 1.5, 40])
+  expect(meet(false)).toEqual([0, 0, 0])
+  expect(meet(true)).toEqual([12, 0.55, 40])
   player.speed = 40
-  expect(meet(true)[1]).toBe(0)
+  expect(meet(true)[0]).toBe(0)
   state.crossing.active = true
-  expect(meet(true)[4]).toBe(0)
+  expect(meet(true)[2]).toBe(0)
   expect(state.crossing.fish).toBe(6)
 })
 

@@ -30,7 +30,7 @@ import { refreshPierFishers } from './pierFishers.ts'
 import { spawnSeaBoat, spawnTunaSchool, stepSeaBoat, stepTunaSchool } from './seaBoats.ts'
 import { fillSurfaceCrowds } from './surfaceCrowds.ts'
 import { keepRadius, streetKeepRadius } from './surroundings.ts'
-import { catchTuna, crash, driveIntoFlock, snatch, startle } from './touches.ts'
+import { catchTuna, driveIntoFlock, snatch, startle } from './touches.ts'
 import { spawnTraffic, stepTraffic } from './traffic.ts'
 import { spawnTrain, stepTrain } from './trains.ts'
 import { spawnPedestrian, stepPedestrian } from './walkers.ts'
@@ -58,7 +58,6 @@ const town = [
     spawn: spawnTraffic,
     choice: NEAREST_OF,
     step: stepVehicle,
-    touchPlayer: crash,
   }),
   row({ fill: placeExpectedCharacters }),
   row({ fill: fillFields }),
