@@ -45,7 +45,7 @@ function touchCar({ x, y, a }: PlayerBody, car: TrafficCar): boolean {
 }
 
 /** Whoever drives into a car more slowly than that leans on it. */
-const BLOW_SPEED = 60
+const BLOW_SPEED = 100
 const BLOW_SPOILS = 0.35
 /** Between two blows that can spoil an order. */
 const BLOW_PAUSE = 1.5

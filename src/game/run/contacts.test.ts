@@ -101,7 +101,6 @@ function park(x: number, y: number, ang: number) {
     h: 13,
     s: 0,
     dir: 1,
-    lane: 0,
     color: '',
     kind: 'car',
     persistent: true,

@@ -97,10 +97,10 @@ const town = [
   }),
 ]
 
-function stepVehicle(car: TrafficCar, dt: number) {
+function stepVehicle(car: TrafficCar, dt: number, withPlayer: boolean) {
   if (car.editorRoute) followRoute(car, dt)
-  else if (car.kind === 'bus') stepBus(car, dt)
-  else stepTraffic(car, dt)
+  else if (car.kind === 'bus') stepBus(car, dt, withPlayer)
+  else stepTraffic(car, dt, withPlayer)
 }
 
 /** What somebody is tells how they move; the first that fits counts. */
@@ -136,7 +136,7 @@ export function stepTown(dt: number, withPlayer: boolean) {
     if (!list) continue
     // Whoever gets off a bus joins the list while it is walked through.
     for (let i = 0; i < list.length; i++) {
-      step?.(list[i], dt)
+      step?.(list[i], dt, withPlayer)
       if (withPlayer) touchPlayer?.(list[i], dt)
     }
   }
