@@ -63,6 +63,8 @@ export interface TrafficCar extends Figure, RouteFollower {
   bend?: Bend
   /** Seconds for which it has been held up. */
   held?: number
+  /** It has waited for the player long enough, and now drives through. */
+  through?: boolean
 
   lastStop?: BusStop
   /** Seconds left at a stop. */

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { drive, playIn } from '../../../test/playRun.ts'
 import { shortestTurn } from '../../basics/angle.ts'
 import { setWorld, world } from '../../world/current.ts'
@@ -21,10 +21,12 @@ import { Game } from '../run/Game.ts'
 import { state } from '../state.ts'
 import { stepBus } from './buses.ts'
 import { busStops } from './busStops.ts'
+import { newPerson } from './person.ts'
 import { waysOn } from './streets.ts'
 import { setPopulationAnchor } from './surroundings.ts'
 import { emptyTown, refreshPopulation, stepTown } from './town.ts'
 import { placeInLane, stepTraffic } from './traffic.ts'
+import { stepPedestrian } from './walkers.ts'
 
 const baths = { x0: 20600, y0: 14600, x1: 20800, y1: 14800, cx: 20700, cy: 14700 }
 
@@ -151,6 +153,29 @@ test('a bus halts level with the stop on its side, takes in who waits there, and
   expect(bus.x).toBeGreaterThan(22750)
   drive(1)
   expect(waiting()).toEqual([0, 3])
+})
+
+test.each([
+  ['crosses a side street', 24, [20850, 21060]],
+  ['turns back where the sidewalk ends', -24, [20810, 20850]],
+])('a walker %s, and goes round a bend without a hop', (_, v, [from, to]) => {
+  const { surfaceAt } = world
+  setWorld({ ...world, surfaceAt: (x, y) => (x < 20800 ? Surface.ROAD : surfaceAt(x, y)) })
+  const pts = [20500, 15000, 20900, 15000, 21400, 14995]
+  const road = { ...carOn([20500, 15000, 21400, 15000], 0).road!, pts, cum: [0, 400, 900], len: 900 }
+  const walker = newPerson({ x: 20850, y: 15026.5, v, road, s: 350, side: 1, baseOff: 26.5, off: 26.5 })
+  const luck = vi.spyOn(Math, 'random').mockReturnValue(0.5)
+  stepPedestrian(walker, 1 / 60)
+  const reached: number[] = []
+  for (let step = 0; step < 540; step++) {
+    const { x, y } = walker
+    stepPedestrian(walker, 1 / 60)
+    expect(Math.hypot(walker.x - x, walker.y - y)).toBeLessThan(0.5)
+    reached.push(walker.x)
+  }
+  luck.mockRestore()
+  expect(Math.min(...reached)).toBeGreaterThan(from - 5)
+  expect(v > 0 ? reached.at(-1)! : Math.max(...reached)).toBeGreaterThan(to)
 })
 
 test('fishers stay on their pier while the player drives to and fro', async () => {

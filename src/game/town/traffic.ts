@@ -122,6 +122,8 @@ function bendSpeed({ bend, s, dir }: TrafficCar) {
   return Math.sqrt(pace * pace + 2 * BRAKES * Math.max(0, (bend.from - s) * dir))
 }
 
+export const hasWaited = ({ held = 0 }: TrafficCar) => held > PATIENCE_SECONDS
+
 /** Drives on, no faster than `limit`. */
 export function stepTraffic(car: TrafficCar, dt: number, withPlayer: boolean, limit = Number.POSITIVE_INFINITY) {
   const { road } = car
@@ -133,7 +135,7 @@ export function stepTraffic(car: TrafficCar, dt: number, withPlayer: boolean, li
   lookOut(car, withPlayer)
   if (ahead.speed > 3 * HELD_UP_BELOW) car.held = 0
   else if (ahead.speed < HELD_UP_BELOW) car.held = (car.held ?? 0) + dt * (ahead.queue ? QUEUE_PATIENCE : 1)
-  const free = (car.held ?? 0) > PATIENCE_SECONDS ? Math.max(ahead.speed, PUSHING_SPEED) : ahead.speed
+  const free = hasWaited(car) ? Math.max(ahead.speed, PUSHING_SPEED) : ahead.speed
   const wanted = Math.min(car.cruise, limit, bendSpeed(car), free)
   car.v = Math.max(0, wanted > car.v ? Math.min(wanted, car.v + ACCELERATION * dt) : Math.max(wanted, car.v - HARDEST_BRAKES * dt))
 
