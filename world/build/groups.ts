@@ -4,7 +4,7 @@ import { pointInFlatRing } from '../../src/world/polygon.ts'
 import { flatBounds } from '../../src/world/tileFormat.ts'
 import type { FileBuilding, Palm, Tree } from '../../src/world/tileTypes.ts'
 import { tileOfPoint } from './cut.ts'
-import { dealHouses, type HouseSizes, houseSizes } from './houses.ts'
+import { dealHouses, type HouseSizes, houseSizes, sizesLeft } from './houses.ts'
 import { type Lattice, NO_HOUSES, NO_PALMS, NO_TREES, occupy, plotIn, SQUARE_PX } from './lattice.ts'
 import { dealPalms, dealTrees } from './plants.ts'
 import type { Group } from './read.ts'
@@ -42,13 +42,15 @@ export function dealGroups(
     const wanted = n - countIn(group, standing)
     const [{ i, j }] = plot.squares.length ? plot.squares : [{ i: 0, j: 0 }]
     const tile = tileOfPoint(i * SQUARE_PX, j * SQUARE_PX)
+    const told = sizes.get(tile)
     if (what === 'houses') {
       const given = Math.min(
         wanted,
         [...kinds.values()].reduce((sum, count) => sum + count, 0),
       )
       standing.buildings.push(...dealHouses(lattice, plot, given, houseSizes(kinds), false))
-      standing.buildings.push(...dealHouses(lattice, plot, wanted - given, sizes.get(tile), false))
+      const there = standing.buildings.filter((house) => tileOfPoint(...middleOf(house)) === tile)
+      standing.buildings.push(...dealHouses(lattice, plot, wanted - given, told && sizesLeft(told, there), false))
     } else if (what === 'trees') {
       const listed = [...kinds].flatMap(([name, count]) => Array<string>(count).fill(name))
       const left = species.get(tile) ?? []
