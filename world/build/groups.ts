@@ -55,8 +55,9 @@ export function dealGroups(
       const listed = [...kinds].flatMap(([name, count]) => Array<string>(count).fill(name))
       const left = species.get(tile) ?? []
       for (const name of listed) if (left.includes(name)) left.splice(left.indexOf(name), 1)
-      standing.trees.push(...dealTrees(lattice, plot, Math.min(wanted, listed.length), listed, false))
-      standing.trees.push(...dealTrees(lattice, plot, wanted - listed.length, left, false))
+      const given = Math.min(wanted, listed.length)
+      standing.trees.push(...dealTrees(lattice, plot, given, listed, false))
+      standing.trees.push(...dealTrees(lattice, plot, wanted - given, left, false))
     } else standing.palms.push(...dealPalms(lattice, plot, wanted))
     occupy(lattice, pts, closes[what])
   }
