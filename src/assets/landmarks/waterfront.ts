@@ -251,7 +251,8 @@ export const waterfront: Readonly<Record<string, LandmarkRecipe>> = {
   sign: boulevard,
   highway,
   anchor,
-  park: { parts: [areaLabel('PARQUE', ink.green)] },
+  /** Above its fountain. */
+  park: { parts: [at(0, -16, [areaLabel('PARQUE', ink.green)])] },
   pool: { defaultW: 120, defaultH: 60, parts: [areaLabel('BALNEARIO', ink.blue)] },
   // The world's own geometry says where the bridge runs.
   bridge: { parts: [] },

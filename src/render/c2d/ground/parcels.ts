@@ -2,6 +2,7 @@
 import { world } from '../../../world/current.ts'
 import type { Parcel, Stadium } from '../../../world/manifestTypes.ts'
 import { drawing, type ViewRect } from '../drawing.ts'
+import { lotsIn } from '../lotsIn.ts'
 import { materials, PARCEL_FILL } from '../palettes.ts'
 import { boxesOverlap, type Frame, multiPolygonPath, parcelFrame, polylinePath, strokePath } from '../shapes.ts'
 import { isCourt, longFrame, paintField } from './sportFields.ts'
@@ -17,9 +18,9 @@ const GROWN_PX = 8
 /** Lies under the sidewalks, which cover the plots' edges. */
 export function paintParcels(view: ViewRect) {
   const ctx = drawing.currentContext
-  for (const parcel of world.PARCELS as Plot[]) {
+  for (const parcel of lotsIn(view, GROWN_PX) as Plot[]) {
     const { whole, built, polys, poly, use, sport, groundColor, kerbColor } = parcel
-    if (whole || built || !boxesOverlap(parcel, view, GROWN_PX)) continue
+    if (whole || built) continue
     const path = (parcel._path ??= polys?.length ? multiPolygonPath(polys) : polylinePath(poly, true))
     const playing = use === 'plaza' || use === 'stadium'
     const ground = playing && isCourt(sport) ? field.court : groundColor || (PARCEL_FILL[use] ?? inks.fallback)

@@ -14,6 +14,7 @@ import { paintPartsAt } from '../parts/paintParts.ts'
 import { solarFrame } from '../plants/plants.ts'
 import { useOf } from '../scenes/drawParcelScene.ts'
 import { sunShadowRgba, uprightShadow } from '../shadows.ts'
+import { cameraRotation } from '../view.ts'
 import { drawGreenSpace, drawMarinePark, paintSceneAt } from './greens.ts'
 import { propParts } from './props.ts'
 import { drawStadium } from './stadium.ts'
@@ -86,24 +87,41 @@ export function drawLandmarkPill(landmark: Landmark, { y0 }: Parcel) {
 /** About as much as a stall or a house takes, from its foot. */
 const BODY = [34, 26] as const
 
-/** What the landmarks and their names take of the screen. */
-export function landmarkPlates(): Plate[] {
-  return world.LANDMARKS.flatMap((landmark): Plate[] => {
-    const { x, y, footprint } = landmark
-    const parcel = parcelUnder(landmark)
-    if (parcel && useOf(parcel).drawsBuilding) return [pillPlate(x, parcel.y0 - 10, pillFor(landmark).text)]
-    const recipe = footprint ? undefined : propFor(landmark)
-    if (!recipe?.parts) return []
-    const { aside = 0, foot = 0, parts } = recipe
-    const vars = landmarkVars(landmark, recipe)
-    const names = parts.filter((part) => part.shape === 'label')
-    return [
-      ...(parts.length > names.length ? [plateAt(x + aside, y + foot, ...BODY)] : []),
-      ...names.map((part) => pillPlate(x + aside, y + foot, String(resolve(part.text, vars)), undefined, plainPx(part.y) - foot)),
-    ]
-  })
+interface Standing {
+  /** What the thing itself takes of the screen, if there is more than a name. */
+  body?: Plate
+  names: readonly Plate[]
+}
+
+let measured: { of: readonly Landmark[]; rotation: number; all: readonly Standing[] } | undefined
+
+/** Worked out once, and again when the map has been turned. */
+export function standingLandmarks(): readonly Standing[] {
+  const of = world.LANDMARKS
+  const rotation = cameraRotation()
+  if (measured?.of !== of || measured.rotation !== rotation) measured = { of, rotation, all: of.map(measureLandmark) }
+  return measured.all
+}
+
+function measureLandmark(landmark: Landmark): Standing {
+  const { x, y, footprint } = landmark
+  const parcel = parcelUnder(landmark)
+  if (parcel && useOf(parcel).drawsBuilding) return { names: [pillPlate(x, parcel.y0 - 10, pillFor(landmark).text)] }
+  const recipe = footprint ? undefined : propFor(landmark)
+  const { aside = 0, foot = 0, parts = [] } = recipe ?? {}
+  const labels = parts.filter((part) => part.shape === 'label')
+  const textOf = ({ text }: (typeof labels)[number]) => String(resolve(text, recipe && landmarkVars(landmark, recipe)))
+  return {
+    body: parts.some(({ shape }) => shape !== 'label' && shape !== 'areaLabel') ? plateAt(x + aside, y + foot, ...BODY) : undefined,
+    names: labels.map((part) => pillPlate(x + aside, y + foot, textOf(part), undefined, plainPx(part.y) - foot)),
+  }
 }
 
 export function drawLighthouse({ x, y, rim = [] }: Landmark) {
-  paintSceneAt('faro', x, y, { rim: rim.map(([rx, ry]) => [rx - x, ry - y]), seed: x, flora, solar: solarFrame() })
+  const foot = plateAt(x, y, 0, 0)
+  const rocks = rim.map(([rx, ry]) => {
+    const { u, v } = plateAt(rx, ry, 0, 0)
+    return [u - foot.u, v - foot.v]
+  })
+  paintSceneAt('faro', x, y, { rim: rocks, seed: x, flora, solar: solarFrame() }, 0 - cameraRotation())
 }

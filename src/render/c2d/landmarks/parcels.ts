@@ -7,6 +7,7 @@ import { world } from '../../../world/current.ts'
 import type { Parcel } from '../../../world/manifestTypes.ts'
 import { drawing, type ViewRect } from '../drawing.ts'
 import { beginUpright, fillRoundRect } from '../labels.ts'
+import { lotsIn } from '../lotsIn.ts'
 import { type Plate, plateAt } from '../names/plates.ts'
 import { drawParcelScene, useOf } from '../scenes/drawParcelScene.ts'
 import { boxesOverlap, parcelFrame } from '../shapes.ts'
@@ -21,7 +22,7 @@ const REACH = 60
 
 /** What is built on the lots. Their trees stand among the town's. */
 export function drawLots(view: ViewRect, reach = REACH) {
-  for (const parcel of world.PARCELS) if (boxesOverlap(parcel, view, reach)) drawParcel(parcel)
+  for (const parcel of lotsIn(view, reach)) drawParcel(parcel)
 }
 
 /** Over the trees. */
@@ -32,11 +33,13 @@ export function drawSponsorPlates(view: ViewRect) {
   }
 }
 
+let fountains: { of: readonly Parcel[]; lots: readonly Parcel[] } | undefined
+
 /** Their water moves, and the rest of a lot stands still. */
 export function drawParcelFountains(view: ViewRect) {
-  for (const parcel of world.PARCELS) {
-    if (parcel.fountain && boxesOverlap(parcel, view, REACH)) drawParcelScene(parcel, decor.fountain.scene)
-  }
+  const of = world.PARCELS
+  if (fountains?.of !== of) fountains = { of, lots: of.filter(({ fountain }) => fountain) }
+  for (const lot of fountains.lots) if (boxesOverlap(lot, view, REACH)) drawParcelScene(lot, decor.fountain.scene)
 }
 
 function drawParcel(parcel: Parcel) {
@@ -117,5 +120,5 @@ export function drawSponsorPlate({ slot: [x, y, w, h], ang }: Parcel, { label, n
 /** A supporter's shop or billboard that has no lot. */
 export function drawLote({ x, y, kind, tone, label }: ContentLot) {
   if (x === null || y === null) return
-  paintSceneAt('lote', x, y, { store: kind === 'store', tone, label })
+  paintSceneAt('lote', x, y, { store: kind === 'store', tone, label }, 0 - cameraRotation())
 }

@@ -4,7 +4,7 @@ import { world } from '../../../world/current.ts'
 import type { Parcel } from '../../../world/manifestTypes.ts'
 import { drawing, type ViewRect } from '../drawing.ts'
 import { areaLabelLines, areaLabelTop, drawFaintLines, FAINT_LINE_PX, FAINT_SIZE } from '../labels.ts'
-import { landmarkPlates } from '../landmarks/landmarks.ts'
+import { standingLandmarks } from '../landmarks/landmarks.ts'
 import { lotFront } from '../landmarks/parcels.ts'
 import { useOf } from '../scenes/drawParcelScene.ts'
 import { boxesOverlap } from '../shapes.ts'
@@ -44,7 +44,10 @@ const hasName = ({ name, label, whole, lm, use }: Parcel) => !!name && label !==
 
 function placeNames(of: readonly Parcel[], rotation: number): Names {
   const plates: PlateMap = new Map()
-  for (const plate of landmarkPlates()) addPlate(plates, plate)
+  for (const { body, names } of standingLandmarks()) {
+    if (body) addPlate(plates, body)
+    for (const name of names) addPlate(plates, name)
+  }
   const fronts = new Map<Parcel, Plate>()
   for (const lot of of) {
     const front = lotFront(lot)

@@ -6,6 +6,7 @@ import type { TileRecord, TileRoad, Tree } from '../../../world/tileTypes.ts'
 import { townLines } from '../../../world/townLines.ts'
 import type { ViewRect } from '../drawing.ts'
 import { type MedianPair, pairMedians } from '../ground/medians.ts'
+import { lotsIn } from '../lotsIn.ts'
 import { isPlanted, lotTrees } from '../scenes/drawParcelScene.ts'
 import { boundsOfPoints, boxesOverlap, pointInBox } from '../shapes.ts'
 import type { Planted } from './plants.ts'
@@ -65,7 +66,7 @@ const TRACK_PX = 12
 
 /** All that have their foot in the view. */
 export function treesIn(tiles: readonly TileRecord[], roads: readonly TileRoad[], view: ViewRect): Planted[] {
-  const gardens = world.PARCELS.filter((parcel) => boxesOverlap(parcel, view, 0) && isPlanted(parcel))
+  const gardens = lotsIn(view).filter(isPlanted)
   const inGarden = ({ x, y }: Planted) => gardens.some(({ poly }) => pointInFlatRing(x, y, poly))
   const mapped = tiles.flatMap(tileFlora).filter((tree) => pointInBox(tree.x, tree.y, view, 0) && !inGarden(tree))
   const trees: Planted[] = [mapped, roads.flatMap(roadsideTrees), woodTrees(view), gardens.flatMap(lotTrees)].flat()

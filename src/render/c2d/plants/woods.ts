@@ -11,6 +11,7 @@ import type { FlatPoints } from '../../../world/tileTypes.ts'
 import { drawing, type ViewRect } from '../drawing.ts'
 import { isDryLand } from '../ground/waterBodies.ts'
 import { hash01 } from '../hash.ts'
+import { lotsIn } from '../lotsIn.ts'
 import { boxesOverlap, polylinePath } from '../shapes.ts'
 import { mangrovesOf } from './mangroves.ts'
 import { pickFromMix } from './mix.ts'
@@ -77,7 +78,7 @@ const EMPTY_CELLS = 0.18
 
 export function woodTrees(view: ViewRect): Planted[] {
   const trees: Planted[] = []
-  const lots = world.PARCELS.filter((lot) => boxesOverlap(lot, view, 0))
+  const lots = lotsIn(view)
   for (const wood of allWoods()) {
     if (!boxesOverlap(wood, view, 0)) continue
     const { mix, poly } = wood

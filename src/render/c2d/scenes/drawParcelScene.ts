@@ -126,11 +126,12 @@ function fitScene(parcel: Parcel, recipe: SceneRecipe): PaintOptions | undefined
   }
 }
 
-/** Whether there is such a scene and the lot shows it. Its trees stand among the town's. */
-export function drawParcelScene(parcel: Parcel, name: string): boolean {
+/** All but the scene's trees, which stand among the town's: most lots have nothing else. */
+export function drawParcelScene(parcel: Parcel, name: string) {
   const recipe = recipeNamed(name)
-  const options = recipe?.parts && fitScene(parcel, recipe)
-  if (!recipe?.parts || !options) return false
+  if (!recipe?.parts || recipe.parts.every(isTrees)) return
+  const options = fitScene(parcel, recipe)
+  if (!options) return
   const { cx, cy, ang } = parcelFrame(parcel)
   const ctx = drawing.currentContext
   ctx.save()
@@ -138,11 +139,24 @@ export function drawParcelScene(parcel: Parcel, name: string): boolean {
   ctx.rotate(recipe.turn === false ? 0 - cameraRotation() : ang + Number(options.vars?.rotateTurns ?? 0) * TAU)
   paintParts(ctx, recipe.parts, options)
   ctx.restore()
-  return true
 }
 
+interface Garden {
+  trees: readonly Planted[]
+  /** The houses of this moment: more come with their tile. */
+  changes: number
+}
+
+const gardens = new WeakMap<Parcel, Garden>()
+
 /** The trees that the lot's scene asks for, but for those that would stand in a house. */
-export function lotTrees(parcel: Parcel): Planted[] {
+export function lotTrees(parcel: Parcel): readonly Planted[] {
+  let garden = gardens.get(parcel)
+  if (garden?.changes !== world.changes) gardens.set(parcel, (garden = { trees: plantLot(parcel), changes: world.changes }))
+  return garden.trees
+}
+
+function plantLot(parcel: Parcel): Planted[] {
   const recipe = recipeNamed(useOf(parcel).scene)
   const scatters = recipe?.parts?.filter(isTrees)
   const options = recipe && scatters?.length ? fitScene(parcel, recipe) : undefined

@@ -1,0 +1,40 @@
+// The lots of a part of the world. There are thousands, and the town's picture asks for them square by square.
+import { world } from '../../world/current.ts'
+import type { Parcel } from '../../world/manifestTypes.ts'
+import type { ViewRect } from './drawing.ts'
+import { boxesOverlap } from './shapes.ts'
+
+const CELL_PX = 512
+const cellOf = (px: number) => Math.floor(px / CELL_PX)
+const keyOf = (column: number, row: number) => column * 4096 + row
+
+/** By cell, the numbers of the lots that touch it. */
+let index: { of: readonly Parcel[]; cells: Map<number, number[]> } | undefined
+
+function cells() {
+  if (index?.of === world.PARCELS) return index.cells
+  index = { of: world.PARCELS, cells: new Map() }
+  for (const [i, { x0, y0, x1, y1 }] of index.of.entries()) {
+    for (let column = cellOf(x0); column <= cellOf(x1); column++) {
+      for (let row = cellOf(y0); row <= cellOf(y1); row++) {
+        const key = keyOf(column, row)
+        const cell = index.cells.get(key)
+        if (cell) cell.push(i)
+        else index.cells.set(key, [i])
+      }
+    }
+  }
+  return index.cells
+}
+
+/** In the order in which the world lists them, which is that of drawing. */
+export function lotsIn(view: ViewRect, margin = 0): Parcel[] {
+  const lots = cells()
+  const found = new Set<number>()
+  for (let column = cellOf(view.x0 - margin); column <= cellOf(view.x1 + margin); column++) {
+    for (let row = cellOf(view.y0 - margin); row <= cellOf(view.y1 + margin); row++) {
+      for (const i of lots.get(keyOf(column, row)) ?? []) if (boxesOverlap(world.PARCELS[i], view, margin)) found.add(i)
+    }
+  }
+  return [...found].sort((a, b) => a - b).map((i) => world.PARCELS[i])
+}
