@@ -40,7 +40,7 @@ function driftParticles(dt: number) {
 
 /** Without the player the town touches nobody. */
 export function stepWorldEntities(dt: number, withPlayer = true) {
+  stepTown(dt, withPlayer)
   riseFloats(dt)
   driftParticles(dt)
-  stepTown(dt, withPlayer)
 }
