@@ -20,19 +20,32 @@ async function serve(answer: RequestListener) {
   return { address: `http://localhost:${(server.address() as AddressInfo).port}/`, close: () => server.close() }
 }
 
+/** The script of the next release, under a new name. */
+const renamed = (text: string) => text.replace(/\b(index-[\w-]+)\.js/g, '$1.next.js')
+
 /** The site behind a host that has its bad days: `moods` answer in the site's place. */
 async function moodyHost() {
   const moods = {
     none: undefined,
+    silent: () => new Promise<never>(() => {}),
+    gone: () => Promise.reject(),
+    // The network breaks off behind the new page and its worker.
+    brokenUpdate: (path: string) => (/^\/(sw)?(\?|$)/.test(path) ? undefined : Promise.reject()),
     overloaded: () => new Response('Service Unavailable', { status: 503, headers: { 'content-type': 'text/html' } }),
     lostFiles: (path: string) =>
       /\.\w+$/.test(path) ? new Response('<p>Home</p>', { headers: { 'content-type': 'text/html' } }) : undefined,
   }
-  const host = { mood: 'none' as keyof typeof moods }
+  const host = { mood: 'none' as keyof typeof moods, updated: false }
   const server = await serve(async ({ url = '/' }, response) => {
-    const answer = moods[host.mood]?.(url) ?? (await fetch(new URL(url, inject('address'))))
-    response.writeHead(answer.status, { 'content-type': answer.headers.get('content-type') ?? '' })
-    response.end(Buffer.from(await answer.arrayBuffer()))
+    try {
+      const answer = (await moods[host.mood]?.(url)) ?? (await fetch(new URL(url.replace('.next', ''), inject('address'))))
+      const type = answer.headers.get('content-type') ?? ''
+      const isNamed = host.updated && /html|javascript/.test(type)
+      response.writeHead(answer.status, { 'content-type': type })
+      response.end(isNamed ? renamed(await answer.text()) : Buffer.from(await answer.arrayBuffer()))
+    } catch {
+      response.destroy()
+    }
   })
   return Object.assign(host, server)
 }
@@ -56,6 +69,58 @@ test('a host that answers with errors or with other pages harms neither the game
   }
   await close()
   host.close()
+})
+
+/** One visit after another to a host whose mood changes. */
+async function visitor() {
+  const host = await moodyHost()
+  const { page, close } = await openGame({ address: host.address, realTime: true })
+  const kept = (path: string) => page.evaluate(async (path) => !!(await caches.match(path, { ignoreVary: true })), path)
+  await expect.poll(() => kept('/'), { timeout: 30_000 }).toBe(true)
+  return {
+    host,
+    page,
+    kept,
+    script: () => page.evaluate(() => document.querySelector<HTMLScriptElement>('script[type=module]')!.src),
+    async start(mood: typeof host.mood) {
+      host.mood = mood
+      await page.goto(`${host.address}?editorPlay=1&x=19300&y=15400`, { waitUntil: 'commit' })
+    },
+    plays: () => expect.poll(() => page.evaluate('!!globalThis.Game?.state.running'), { timeout: 12_000 }).toBe(true),
+    async leave() {
+      await close()
+      host.close()
+    },
+  }
+}
+
+test('the stored game starts although the host accepts and never answers', async () => {
+  const { start, plays, leave } = await visitor()
+  await start('silent')
+  await plays()
+  await leave()
+})
+
+test('an update that breaks off leaves the old game whole, and a whole one takes its place', async () => {
+  const { host, page, kept, script, start, plays, leave } = await visitor()
+  const old = await script()
+  host.updated = true
+  await start('brokenUpdate')
+  await page.getByText('Try again').waitFor()
+  await start('gone')
+  await plays()
+  expect(await script()).toBe(old)
+
+  await start('none')
+  await plays()
+  expect(await script()).toBe(renamed(old))
+  // Browsers look for a new worker in their own time, but for one of another name at once.
+  await page.evaluate(async () => void (await navigator.serviceWorker.register('/sw?next')))
+  await expect.poll(() => kept(old), { timeout: 30_000 }).toBe(false)
+  await start('gone')
+  await plays()
+  expect(await script()).toBe(renamed(old))
+  await leave()
 })
 
 test("the publisher's content changes a running site, also from another host", async () => {
@@ -87,15 +152,14 @@ test("the publisher's content changes a running site, also from another host", a
   publisher.close()
 })
 
-test('a first visit that the manifest never reaches says so, and offers another try', async () => {
+test.each(['manifest*', '*.css'])('a first visit that %s never reaches says so, and offers another try', async (missing) => {
   const { page, close } = await openGame({ address: inject('address') })
   const visit = await page.context().newPage()
-  await visit.route('**/assets/manifest*', (route) => route.abort())
+  await visit.route(`**/assets/${missing}`, (route) => route.abort())
   await visit.goto(inject('address'))
-  await expect.poll(() => visit.textContent('#root')).toContain('Try again')
-  await visit.unroute('**/assets/manifest*')
+  await visit.unroute(`**/assets/${missing}`)
   await visit.click('text=Try again')
   await visit.waitForSelector('#game-canvas')
-  expect(await visit.textContent('#root')).not.toContain('Try again')
+  expect(await visit.getByText('Try again').count()).toBe(0)
   await close()
 })
