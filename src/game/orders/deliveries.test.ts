@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { fixtureManifest, fixtureTileIndex } from '../../../test/fixtureWorld.ts'
+import { RemoteContent } from '../../services/content.ts'
 import { createWorld } from '../../world/createWorld.ts'
 import { setWorld, world } from '../../world/current.ts'
 import { tuning } from '../data/tuning.ts'
@@ -148,4 +149,27 @@ test.each([
   spoilOrder(cause)
   expect(state.floats.map(({ text }) => text)).toEqual([float])
   expect(state.storyTip).toContain(tip)
+})
+
+test('customers in the sea or beyond the world give way to others, also when the order is on its way', async () => {
+  const strangers = [
+    { ...customer(-600), id: 'srv_beyond' },
+    { ...customer(23000), id: 'srv_sea', y: 17400 },
+  ]
+  RemoteContent.npcs.push(...strangers)
+  for (let n = 0; n < 20; n++) {
+    nextOrder()
+    expect(state.pendingOrder?.id).toBe('srv_sea')
+  }
+  pickUpOrder(kiosk)
+  state.carrying!.melt = 20
+  await world.loadTile(11, 8)
+  stepOrders(0)
+  expect(state).toMatchObject({ carrying: { product: 'copaluz', melt: 0 }, pendingOrder: null })
+  expect(fixtureManifest.customers.map(({ id }) => id)).toContain(state.carrying!.customer.id)
+  for (let n = 0; n < 20; n++) {
+    nextOrder()
+    expect(state.pendingOrder?.id).not.toContain('srv')
+  }
+  RemoteContent.npcs.length = 0
 })

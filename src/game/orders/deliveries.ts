@@ -12,7 +12,7 @@ import { activeEditorBoost } from '../garage/boosts.ts'
 import { wallet } from '../garage/wallet.ts'
 import { stormLevel } from '../sky/sky.ts'
 import { sunPosition } from '../sky/sun.ts'
-import { addFloat, addTime, floatOverPlayer, state } from '../state.ts'
+import { addFloat, addTime, floatOverPlayer, type PendingOrder, state } from '../state.ts'
 import { clearDeliveryStage } from '../story/districts.ts'
 import { nearestKiosk, nextOrder, snapOrder } from './orders.ts'
 import { currentProduct, customerLine, DEFAULT_PRODUCT, productById, type SpoilRule } from './products.ts'
@@ -42,17 +42,29 @@ const heatOf: Record<string, number> = { sunset: 0.9, storm: 1.05, night: 0.7 }
 /** Spoilage per second of what is carried. */
 export const spoilRate = (base: number, onRoad: boolean, heat: number) => base * spoilModels[currentProduct().spoil](onRoad, heat)
 
+/** The pending order is on its way from here. */
+function setOut(from: Point, kioskId: string, product: string, customer: PendingOrder) {
+  const way = Math.hypot(customer.x - from.x, customer.y - from.y)
+  const total = Math.max(SHORTEST_BUDGET, way / (BUDGET_PACE * tuning.speed)) * productById(product).budgetMul
+  state.carrying = { kioskId, product, customer, melt: 0, total }
+  state.pendingOrder = null
+  state.storyTip = translate('tip.deliverTo', { name: customer.name })
+}
+
+/** Where no street leads to the customer, somebody else calls, and the way to them counts from here. */
+function passOn() {
+  const { carrying, p } = state
+  nextOrder()
+  if (carrying && state.pendingOrder) setOut(p, carrying.kioskId, carrying.product, state.pendingOrder)
+}
+
 export function pickUpOrder(kiosk: Landmark) {
   if (!state.pendingOrder) nextOrder()
   const { pendingOrder: customer, mode } = state
   if (!customer) return
   const product = kiosk.product || DEFAULT_PRODUCT
-  const { budgetMul, short } = productById(product)
-  const way = Math.hypot(customer.x - kiosk.x, customer.y - kiosk.y)
-  const total = Math.max(SHORTEST_BUDGET, way / (BUDGET_PACE * tuning.speed)) * budgetMul
-  state.carrying = { kioskId: kiosk.id, product, customer, melt: 0, total }
-  state.pendingOrder = null
-  state.storyTip = translate('tip.deliverTo', { name: customer.name })
+  const { short } = productById(product)
+  setOut(kiosk, kiosk.id, product, customer)
   addFloat(kiosk.x, kiosk.y - 24, translate('float.pickup', { product: short }), '#fff')
   SoundEngine.play('pickup')
   analytics.track('pickup', { kiosk_id: kiosk.id, product, mode })
@@ -144,7 +156,7 @@ function spoil(dt: number) {
 /** The orders' share of a step. */
 export function stepOrders(dt: number) {
   const order = state.carrying?.customer ?? state.pendingOrder
-  if (order) snapOrder(order)
+  if (order && !snapOrder(order)) passOn()
   if (!state.carrying) pickUpInPassing()
   deliverInPassing()
   state.headstartT = Math.max(0, state.headstartT - dt)

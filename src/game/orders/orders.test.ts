@@ -11,9 +11,9 @@ import { nextOrder, orderNearestTo, snapOrder } from './orders.ts'
 
 const customer = (id: string, x: number, district: string): Customer => ({ id, name: id, x, y: 14600, district, line: '' })
 
-/** A town whose customers stand at these places. */
+/** A town whose customers stand at these places, on ground that hasn't arrived. */
 function town(...customers: Customer[]) {
-  setWorld(createWorld({ ...fixtureManifest, customers }, fixtureTileIndex()))
+  setWorld(createWorld({ ...fixtureManifest, customers }, { ...fixtureTileIndex(), has: () => true }))
   buildBarriers()
 }
 

@@ -30,9 +30,19 @@ export const activeKiosks = (): Landmark[] =>
     ? state.stage.kiosks.map(world.landmarkById).filter(found)
     : world.LANDMARKS.filter((landmark) => landmark.type === 'kiosk' && districtOpen(landmark) && serves(landmark))
 
-/** The publisher's customers may all live where this player hasn't been yet; then the town's own call. */
+/** Places that turned out to have no street near. */
+const streetless = new Set<string>()
+const placeOf = ({ x, y }: Point) => `${x}|${y}`
+
+/** The publisher may place a customer anywhere, also in the sea or outside of the world. */
+const canBeReached = (customer: Customer) => {
+  const { x, y } = customer
+  return x >= 0 && y >= 0 && x < world.W && y < world.H && !streetless.has(placeOf(customer))
+}
+
+/** The publisher's customers may all live where this player hasn't been yet, or can't go; then the town's own call. */
 function openCustomers() {
-  const open = customerPool().filter(districtOpen)
+  const open = customerPool().filter((customer) => canBeReached(customer) && districtOpen(customer))
   return open.length ? open : world.CUSTOMERS.filter(districtOpen)
 }
 
@@ -69,17 +79,28 @@ export function streetsKnown({ x, y }: Point) {
   )
 }
 
-/** Moves the order to a street as soon as the streets are there; a run starts before they are. */
-export function snapOrder(order: PendingOrder) {
-  if (!order.awaitsStreets || !streetsKnown(order)) return
-  Object.assign(order, snapOrderPoint(order.x, order.y))
+/**
+ * Moves the order to a street as soon as the streets are there; a run starts before they are. False when there is none
+ * near: then somebody else has to call.
+ */
+export function snapOrder(order: PendingOrder): boolean {
+  if (!order.awaitsStreets || !streetsKnown(order)) return true
   order.awaitsStreets = false
+  const place = placeOf(order)
+  const point = snapOrderPoint(order.x, order.y)
+  // Who is chosen once more after that is the only one left.
+  if (!world.onRoad(point.x, point.y) && !streetless.has(place)) {
+    streetless.add(place)
+    return false
+  }
+  Object.assign(order, point)
+  return true
 }
 
 function take(customer: Customer | undefined) {
   if (customer) state.lastCustomerId = nameOf(customer)
   state.pendingOrder = customer ? { ...customer, awaitsStreets: true } : null
-  if (state.pendingOrder) snapOrder(state.pendingOrder)
+  if (state.pendingOrder && !snapOrder(state.pendingOrder)) nextOrder()
 }
 
 const nameOf = ({ id, name }: Customer) => id || name
