@@ -5,11 +5,12 @@ import type { CameraView } from '../c2d/drawing.ts'
 
 /** From the ground up. */
 const LAYERS = ['backdrop', 'surface', 'roads', 'buildings', 'green', 'sea', 'ground', 'player', 'air', 'over'] as const
+export type LayerName = (typeof LAYERS)[number]
 
 export class WebGLWorldRenderer {
   readonly world = new Container()
   readonly layers = Object.fromEntries(LAYERS.map((name) => [name, this.world.addChild(new Container({ label: name }))])) as Record<
-    (typeof LAYERS)[number],
+    LayerName,
     Container
   >
   landmarksOnly = false

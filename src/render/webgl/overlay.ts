@@ -3,27 +3,23 @@
 import { readStored } from '../../services/storage.ts'
 import type { CameraView } from '../c2d/drawing.ts'
 import { setupCanvas2D } from '../c2d/view.ts'
-import type { WebGLWorldRenderer } from './WebGLWorldRenderer.ts'
+import type { LayerName, WebGLWorldRenderer } from './WebGLWorldRenderer.ts'
 
 export const overlayEnabled =
   typeof location !== 'undefined' && !new URLSearchParams(location.search).has('canvas') && readStored('copaluz_renderer') !== 'canvas'
 
-let overlayCanvas: HTMLCanvasElement | undefined
+let gameCanvas: HTMLCanvasElement | undefined
+let starting: Promise<WebGLWorldRenderer | undefined> | undefined
 let overlayRenderer: WebGLWorldRenderer | undefined
-let loading = false
 
-export function setupRenderers(gameCanvas: HTMLCanvasElement) {
-  setupCanvas2D(gameCanvas)
-  if (overlayEnabled) mountLandmarksLayer(gameCanvas)
+export function setupRenderers(canvas: HTMLCanvasElement) {
+  setupCanvas2D(canvas)
+  if (overlayEnabled) mountLandmarksLayer(canvas)
 }
 
-/** Once per page. */
-export function mountLandmarksLayer(gameCanvas: HTMLCanvasElement) {
-  if (overlayCanvas) return
-  overlayCanvas = document.createElement('canvas')
-  overlayCanvas.id = 'landmarks-canvas'
-  overlayCanvas.style.cssText = 'position:fixed;inset:0;pointer-events:none;'
-  gameCanvas.after(overlayCanvas)
+/** Once per page. There is nothing to see yet: the layer's own canvas and its large library come with the first content. */
+export function mountLandmarksLayer(canvas: HTMLCanvasElement) {
+  gameCanvas ??= canvas
 }
 
 /** Called after every frame of the game canvas. */
@@ -31,19 +27,21 @@ export function renderOverlay(t: number, view: CameraView) {
   overlayRenderer?.render(t, view)
 }
 
-/** Once per page: the library is large, so it is fetched when the first screens stand and the browser has nothing to do. */
-export function startOverlay() {
-  if (!overlayCanvas || loading) return
-  loading = true
-  const canvas = overlayCanvas
-  if ('requestIdleCallback' in globalThis) requestIdleCallback(() => startRenderer(canvas))
-  else setTimeout(startRenderer, 1000, canvas)
+/** The place for content, in world px; nothing where the game does without the overlay. */
+export async function overlayLayer(name: LayerName) {
+  if (gameCanvas) starting ??= start(gameCanvas)
+  return (await starting)?.layers[name]
 }
 
-async function startRenderer(canvas: HTMLCanvasElement) {
+async function start(below: HTMLCanvasElement) {
+  const canvas = document.createElement('canvas')
+  canvas.id = 'landmarks-canvas'
+  canvas.style.cssText = 'position:fixed;inset:0;pointer-events:none;'
+  below.after(canvas)
   try {
     const { WebGLWorldRenderer } = await import('./WebGLWorldRenderer.ts')
     overlayRenderer = await new WebGLWorldRenderer().init(canvas, { landmarksOnly: true })
+    return overlayRenderer
   } catch (error) {
     console.warn('[webgl] landmarks layer init failed — canvas2d fallback', error)
     canvas.remove()

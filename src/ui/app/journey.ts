@@ -2,7 +2,6 @@
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { Game } from '../../game/run/Game.ts'
 import { state } from '../../game/state.ts'
-import { startOverlay } from '../../render/webgl/overlay.ts'
 import { analytics } from '../../services/analytics.ts'
 import { RemoteContent } from '../../services/content.ts'
 import { world } from '../../world/current.ts'
@@ -44,7 +43,6 @@ export function arrive(next: Place) {
   }
   state.paused = held
   applyScreenTheme(screen, RemoteContent.ui)
-  if (screen !== 'boot') startOverlay()
   document.body.dataset.gameScreen = screen
   Game.setAttract(tour)
   if (screen !== 'playing') SoundEngine.quiet()
