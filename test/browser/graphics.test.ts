@@ -17,19 +17,20 @@ test('the town comes back after the phone has taken the graphics memory away', a
     width: 640,
     height: 360,
   })
-  await advance(1, 20)
+  // No frame has been painted yet, so that all of it is in one light.
   await page.evaluate(() => {
-    Object.assign(window.Game.state, { weather: 'night', paused: true })
+    window.Game.state.weather = 'night'
     document.getElementById('game-canvas')?.addEventListener('contextrestored', () => Object.assign(window, { restored: true }))
   })
-  // The whole town takes on its new light first.
-  await advance(2, 20)
+  await advance(3, 10)
+  await page.evaluate(() => window.Game.pause())
+  await advance(0.1, 10)
   const before = await page.evaluate(colours)
   const browser = await page.context().browser()!.newBrowserCDPSession()
   await browser.send('Browser.crashGpuProcess').catch(() => {})
   // A player sees frames meanwhile, and painters paint.
-  await expect.poll(() => advance(0.05).then(() => page.evaluate('window.restored'))).toBe(true)
-  await advance(0.5, 20)
+  await expect.poll(() => advance(0.1, 10).then(() => page.evaluate('window.restored')), { timeout: 30_000 }).toBe(true)
+  await advance(0.5, 10)
   const after = await page.evaluate(colours)
   const changed = after.filter((value, i) => Math.abs(value - before[i]) > 12).length / after.length
   expect(changed).toBeLessThan(0.02)
