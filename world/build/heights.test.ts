@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { TILE_COLS, TILE_ROWS } from './frame.ts'
 import { raiseGround, SAMPLES } from './heights.ts'
 import type { TileInventory } from './inventory.ts'
+import type { HeightStep } from './read.ts'
 
 test('a known summit stands on a hill, not on a needle, and slopes down to its neighbours', () => {
   const tiles = Array.from({ length: TILE_COLS * TILE_ROWS }, (_, i) => ({ tile: `${i}`, heights: true }) as TileInventory)
@@ -34,4 +35,21 @@ test('a known row of heights is kept, and the ground beside it follows', () => {
   expect(heights[2]).toEqual([20, 50, 90, 40, 0])
   expect(heights[3]).toEqual([13, 33, 60, 27, 0])
   expect([heights[5], Math.max(...ground)]).toEqual([[0, 0, 0, 0, 0], 90])
+})
+
+test('a plain stays level beside a known row, a hill stands where it was put, and a bank is steep at its foot', () => {
+  const tiles = Array.from({ length: TILE_COLS * TILE_ROWS }, (_, i) => ({ tile: `${i}`, heights: true }) as TileInventory)
+  const tile = 12 * TILE_COLS + 20
+  Object.assign(tiles[tile], { zMin: 0, zMax: 753 })
+  const steps: HeightStep[] = [
+    { id: 'north', kind: 'row', m: Array(SAMPLES).fill(60), ramp: 960, pts: [40_040, 24_040] },
+    { id: 'plain', kind: 'plain', m: [50], ramp: 0, pts: [40_000, 24_000, 42_000, 24_000, 42_000, 26_000, 40_000, 26_000] },
+    { id: 'hill', kind: 'plain', m: [75.3], ramp: 240, pts: [41_920, 25_920, 42_000, 25_920, 42_000, 26_000, 41_920, 26_000] },
+    { id: 'sea', kind: 'bank', m: [0], ramp: 905, pts: [39_000, 25_080, 40_040, 25_080, 41_000, 26_040, 39_000, 26_040] },
+  ]
+  const ground = raiseGround(steps, tiles)[tile]!
+  const row = (j: number) => [...ground.slice(j * SAMPLES, (j + 1) * SAMPLES)]
+  expect([row(0), row(1).slice(5)]).toEqual([Array(SAMPLES).fill(600), Array(SAMPLES - 5).fill(500)])
+  expect([ground.indexOf(753), Math.max(...ground)]).toEqual([SAMPLES * SAMPLES - 1, 753])
+  expect(row(13).slice(0, 17)).toEqual([0, 81, 155, 229, 288, 346, 385, 424, 446, 468, 478, 489, 493, 497, 498, 499, 500])
 })

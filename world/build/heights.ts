@@ -15,11 +15,15 @@ const WHOLE: Box = { x0: 0, y0: 0, x1: COLS * PITCH, y1: ROWS * PITCH }
 /** Between neighbouring samples: 7 m on 32 m of ground. */
 const STEEPEST_DM = 70
 const EASING_PASSES = 60
+const SPANNING_PASSES = 200
+/** Moves a sample beyond the middle of its neighbours, so that a slope is even after few passes. */
+const HASTE = 1.8
 
-function apply(z: Float32Array, { kind, m, ramp, pts }: HeightStep, { x0, y0, x1, y1 }: Box) {
-  const dm = m[0] * 10
+/** Calls back for every sample in a step's shape, at distance 0, and for those round it that its ramp reaches. */
+function eachReached({ kind, ramp, pts }: HeightStep, { x0, y0, x1, y1 }: Box, reached: (at: number, distance: number) => void) {
   const inside = new Set<number>()
-  if (kind === 'level') {
+  const closed = kind !== 'ridge'
+  if (closed) {
     eachSpanOn([pts], PITCH, COLS, ROWS, (row, from, to) => {
       for (let col = from; col < to; col++) inside.add(row * COLS + col)
     })
@@ -31,10 +35,17 @@ function apply(z: Float32Array, { kind, m, ramp, pts }: HeightStep, { x0, y0, x1
   for (let row = Math.floor(Math.max(y0, Math.min(...ys) - ramp) / PITCH); row <= lastRow; row++) {
     for (let col = Math.floor(Math.max(x0, Math.min(...xs) - ramp) / PITCH); col <= lastCol; col++) {
       const at = row * COLS + col
-      const distance = inside.has(at) ? 0 : nearestOnLine(pts, (col + 0.5) * PITCH, (row + 0.5) * PITCH, kind === 'level').distance
-      if (distance < ramp || !distance) z[at] = dm + ((z[at] - dm) * distance) / (ramp || 1)
+      const distance = inside.has(at) ? 0 : nearestOnLine(pts, (col + 0.5) * PITCH, (row + 0.5) * PITCH, closed).distance
+      if (distance < ramp || !distance) reached(at, distance)
     }
   }
+}
+
+function apply(z: Float32Array, step: HeightStep, box: Box) {
+  const dm = step.m[0] * 10
+  eachReached(step, box, (at, distance) => {
+    z[at] = dm + ((z[at] - dm) * distance) / (step.ramp || 1)
+  })
 }
 
 const firstSample = ({ pts }: HeightStep) => Math.floor(pts[1] / PITCH) * COLS + Math.floor(pts[0] / PITCH)
@@ -48,6 +59,43 @@ function layRow(z: Float32Array, step: HeightStep) {
     for (let j = -reach; j <= reach; j++) {
       const at = middle + j * COLS
       if (at >= 0 && at < z.length) z[at] += rise * (1 - Math.abs(j) / (reach + 1))
+    }
+  }
+}
+
+/** How much of its height a bank has after each sixteenth of its way up: steep at its foot, level at its top. */
+const BANK = [0, 0.162, 0.31, 0.458, 0.576, 0.692, 0.77, 0.848, 0.892, 0.936, 0.956, 0.978, 0.986, 0.994, 0.996, 0.998, 1]
+
+function upBank(part: number): number {
+  const step = Math.min(BANK.length - 2, Math.floor(part * (BANK.length - 1)))
+  return BANK[step] + (BANK[step + 1] - BANK[step]) * (part * (BANK.length - 1) - step)
+}
+
+/** Lays plains and banks between the fixed samples, fixes them too, and spans even slopes from one to the next. */
+function layPlains(z: Float32Array, steps: HeightStep[], fixed: Set<number>, box: Box) {
+  const rows = new Set(fixed)
+  const slopes = new Set<number>()
+  for (const step of steps) {
+    const dm = step.m[0] * 10
+    eachReached(step, box, (at, distance) => {
+      if (rows.has(at)) return
+      if (distance && step.kind === 'plain') {
+        slopes.add(at)
+        fixed.delete(at)
+      } else {
+        z[at] = distance ? dm + (z[at] - dm) * upBank(distance / step.ramp) : dm
+        slopes.delete(at)
+        fixed.add(at)
+      }
+    })
+  }
+  for (let pass = 0; pass < SPANNING_PASSES; pass++) {
+    for (const at of slopes) {
+      const west = at % COLS ? at - 1 : at
+      const east = at % COLS < COLS - 1 ? at + 1 : at
+      const north = at >= COLS ? at - COLS : at
+      const south = at + COLS < z.length ? at + COLS : at
+      z[at] += ((z[west] + z[east] + z[north] + z[south]) / 4 - z[at]) * HASTE
     }
   }
 }
@@ -120,9 +168,12 @@ const fromMiddle = (at: number) => Math.hypot((at % SAMPLES) - (SAMPLES - 1) / 2
 export function raiseGround(steps: HeightStep[], inventory: TileInventory[], box = WHOLE): (Uint16Array | null)[] {
   const z = new Float32Array(COLS * ROWS)
   const rows = steps.filter(({ kind }) => kind === 'row')
-  for (const step of steps) if (step.kind !== 'row') apply(z, step, box)
-  // Last of all, so that no shape in a later table moves what is known.
+  const plains = steps.filter(({ kind }) => kind === 'plain' || kind === 'bank')
+  for (const step of steps) if (step.kind === 'level' || step.kind === 'ridge') apply(z, step, box)
+  // After them, so that no shape in a later table moves what is known.
   for (const step of rows) layRow(z, step)
+  const fixed = new Set(rows.flatMap((step) => step.m.map((_, i) => firstSample(step) + i)))
+  layPlains(z, plains, fixed, box)
 
   // A tile without a lattice lies at 0 m.
   const range = (limit: (tile: TileInventory) => number) =>
@@ -138,10 +189,7 @@ export function raiseGround(steps: HeightStep[], inventory: TileInventory[], box
   const inWorld = (at: number) => (at % COLS) * PITCH < WORLD_W && Math.floor(at / COLS) * PITCH < WORLD_H
   // Where the lowest and the highest ground of a tile are known, some sample reaches them: the one that is nearest to it
   // among those from which the ground can slope down to what is known of the neighbours.
-  const pins = new Map<number, number>()
-  for (const step of rows) {
-    for (let at = firstSample(step), end = at + step.m.length; at < end; at++) pins.set(at, Math.round(z[at]))
-  }
+  const pins = new Map([...fixed].map((at) => [at, Math.round(z[at])]))
   const tilePins = new Map<number, { at: number; dm: number }>()
   for (const [side, limits] of [
     [1, highest],
@@ -155,8 +203,10 @@ export function raiseGround(steps: HeightStep[], inventory: TileInventory[], box
       // Between the tile's highest and lowest ground there has to be room for a slope.
       const cliff = (at: number) => (other ? Math.max(0, Math.abs(known - other.dm) - STEEPEST_DM * stepsBetween(at, other.at)) : 0)
       const score = (at: number) => (Math.min(0, (room[at] - known) * side) - cliff(at)) * 1000 + z[at] * side - fromMiddle(at)
-      const spots = samplesOf(tile).filter((at) => inWorld(at) && !pins.has(at))
-      const met = samplesOf(tile).find((at) => pins.get(at) === known)
+      const samples = samplesOf(tile).filter(inWorld)
+      const free = samples.filter((at) => !pins.has(at))
+      const spots = free.length ? free : samples
+      const met = samples.find((at) => pins.get(at) === known)
       const best = met ?? spots.reduce((a, b) => (score(b) > score(a) ? b : a))
       pins.set(best, known)
       tilePins.set(tile, { at: best, dm: known })

@@ -124,7 +124,7 @@ export interface Group {
   at: string
 }
 
-const heightKinds = ['level', 'ridge', 'row'] as const
+const heightKinds = ['level', 'ridge', 'row', 'plain', 'bank'] as const
 export interface HeightStep {
   id: string
   kind: (typeof heightKinds)[number]
