@@ -18,7 +18,7 @@ test('what the player is told travels along, line over line; what was told at a 
   // The map lies on its side: up on the screen is west.
   const places = state.floats.map(({ text, x, y }) => [text, Math.round(21000 - x), Math.round(y)])
   expect(places).toEqual([
-    ['+₡10', 100, 14998],
+    ['+₡10', 102, 15000],
     ['a', 26, 15300],
     ['b', 37, 15300],
     ['c', 48, 15300],

@@ -15,16 +15,16 @@ const LINE_HEIGHT = 22
 
 function riseFloats(dt: number) {
   const { p, cam, veh } = state
+  // Up on the screen, however the map is turned.
+  const upX = -Math.sin(cam.rot ?? 0)
+  const upY = -Math.cos(cam.rot ?? 0)
   for (const float of state.floats) {
     float.t += dt
-    if (float.line === undefined) {
-      float.y -= 16 * dt
-      continue
-    }
-    // Over the vehicle on the screen, however the map is turned.
-    const above = veh.w / 2 + CLEARANCE + (LINE_HEIGHT * float.line) / (cam.zoom ?? 1)
-    float.x = p.x - Math.sin(cam.rot ?? 0) * above
-    float.y = p.y - Math.cos(cam.rot ?? 0) * above
+    const { line } = float
+    const from = line === undefined ? float : p
+    const above = line === undefined ? 16 * dt : veh.w / 2 + CLEARANCE + (LINE_HEIGHT * line) / (cam.zoom ?? 1)
+    float.x = from.x + upX * above
+    float.y = from.y + upY * above
   }
   keep(state.floats, ({ t, ttl }) => t < ttl)
 }
