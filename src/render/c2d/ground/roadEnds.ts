@@ -17,6 +17,8 @@ interface End {
 export interface RoadEnd extends End {
   /** The end of the street that goes on from here. */
   next?: End
+  /** Another street comes in from the outside of this bend. */
+  faced?: boolean
   /** The street in whose side this one ends. */
   through?: TileRoad
   /** How far it has to go on to lie in the other street with its whole width. */
@@ -56,7 +58,11 @@ export function roadEnds(roads: readonly TileRoad[]): RoadEnd[] {
   for (const [i, end] of ends.entries()) {
     const meeting = ends.filter((other) => goOn(end, other))
     // Each pair is one bend.
-    for (const next of meeting) if (ends.indexOf(next) < i) found.push({ ...end, next })
+    for (const next of meeting) {
+      if (ends.indexOf(next) > i) continue
+      const faced = meeting.some((other) => other !== next && other.ux * (end.ux + next.ux) + other.uy * (end.uy + next.uy) < -0.5)
+      found.push({ ...end, next, faced })
+    }
     const mouth = mouthOf(
       end,
       roads.filter((road) => road !== end.road && !meeting.some((next) => next.road === road)),
@@ -85,6 +91,8 @@ function mouthOf(end: End, roads: readonly TileRoad[]): RoadEnd | undefined {
     const foot = nearestOnPolyline(pts, x, y)
     const { d, i } = foot
     if (d > reach || d - through.w / 2 > nearest) continue
+    // Nor does a street end in the front of another.
+    if (d > through.w / 2 && endsOf(through).some((last) => Math.hypot(last.x - foot.x, last.y - foot.y) < half)) continue
     const dx = pts[i + 2] - pts[i]
     const dy = pts[i + 3] - pts[i + 1]
     const length = Math.hypot(dx, dy) || 1
@@ -126,8 +134,8 @@ function traceStretch(ctx: Ctx, { x, y, ux, uy }: End, half: number, length: num
   ctx.lineTo(x - uy * half - ux * SEAM_PX, y + ux * half - uy * SEAM_PX)
 }
 
-/** The outside of a bend between two square ends. Both edges run on into the curve, however wide the streets are. */
-function traceBend(ctx: Ctx, a: End, b: End, wider: number) {
+/** The outside of a bend between two square ends. Both edges run on into the curve, however wide the streets are, unless a street comes in there. */
+function traceBend(ctx: Ctx, a: RoadEnd, b: End, wider: number) {
   const { x, y } = a
   if (a.ux * b.ux + a.uy * b.uy > SHARP) {
     const r = Math.min(a.road.w, b.road.w) / 2 + wider
@@ -145,7 +153,7 @@ function traceBend(ctx: Ctx, a: End, b: End, wider: number) {
   const y1 = to.y + to.ux * far
   ctx.moveTo(x, y)
   ctx.lineTo(x0, y0)
-  const toCorner = turn > LEAST_SLANT ? ((y1 - y0) * to.ux - (x1 - x0) * to.uy) / turn : 0
+  const toCorner = turn > LEAST_SLANT && !a.faced ? ((y1 - y0) * to.ux - (x1 - x0) * to.uy) / turn : 0
   if (toCorner > 0) ctx.quadraticCurveTo(x0 + from.ux * toCorner, y0 + from.uy * toCorner, x1, y1)
   else ctx.lineTo(x1, y1)
 }
