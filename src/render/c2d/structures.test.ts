@@ -5,12 +5,13 @@ import { PIER_STYLES, structures } from '../../assets/structures.ts'
 import { state } from '../../game/state.ts'
 import { createWorld } from '../../world/createWorld.ts'
 import { setWorld } from '../../world/current.ts'
-import type { TileBuilding } from '../../world/tileTypes.ts'
+import type { TileBuilding, TileRoad } from '../../world/tileTypes.ts'
 import { drawBridge, drawBridgeTowers } from './bridge.ts'
 import { drawBuilding } from './buildings.ts'
 import { drawing } from './drawing.ts'
 import { drawFerry } from './ferries.ts'
 import { paintLight } from './lamps.ts'
+import { paintStreetNames } from './names/streetNames.ts'
 import { drawPier, pierLampPositions } from './piers.ts'
 import { cutToBox } from './shapes.ts'
 import { paintStructure } from './structures.ts'
@@ -111,6 +112,11 @@ test.each([
   const bridge = { x0: 57431, x1: 57527, cy: 29002, deckW: 60, towers: [57445, 57513], towerH: 180, pts }
   setWorld(createWorld({ ...fixtureManifest, bridge }, fixtureTileIndex()))
   drawBridge(everywhere)
+  // Its sign is the one name: none of the street's lies under the deck.
+  paintStreetNames(
+    [{ name: 'Puente colgante', cls: 'bridge', w: 70, pts, cum: [0, 632], len: 632, bridge: 0 } as unknown as TileRoad],
+    everywhere,
+  )
   expect(recording.named('fillText').map(({ args }) => args[0])).toEqual(['PUENTE', 'MATA LIMÓN'])
   recording.clear()
   drawBridgeTowers({ x0: 57300, y0: 28700, x1: 57700, y1: 29400 })

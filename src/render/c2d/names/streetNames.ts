@@ -50,7 +50,7 @@ function placeNames(roads: readonly TileRoad[], around: PlateMap): Names {
   for (const road of longestFirst) {
     const text = road.name || road.ref
     // A bridge has a name of its own.
-    if (!text || road.len < SHORTEST_PX || road.cls === 'pedestrian' || road.bridge) continue
+    if (!text || road.len < SHORTEST_PX || road.cls === 'pedestrian' || road.cls === 'bridge' || road.bridge) continue
     for (let at = FIRST_PX; at < road.len; at += GAP_PX) {
       for (const aside of STEPS_ASIDE) {
         if (aside && (at + aside < END_PX || at + aside > road.len - END_PX)) continue
