@@ -28,24 +28,30 @@ export interface Way {
   s: number
 }
 
-/** Without a way on, a vehicle turns round. */
-export interface Turn {
-  way?: Way
+/** A curve from a street into the next one, or back at a dead end. */
+export interface Bend {
+  /** How the vehicle goes on after it. */
+  way: Way
+  /** Where on the old street it begins. */
+  from: number
+  /** The curve's ends, and between them what pulls it to its sides. */
+  x: number[]
+  y: number[]
+  len: number
+  /** How far one turns in it, in radians. */
   angle: number
-  /** How far before the road's end it begins. */
-  early: number
 }
 
 export interface TrafficCar extends Figure, RouteFollower {
   /** A car without one follows a route of the map editor. */
   road?: TileRoad
-  /** Where on the road it is. */
+  /** Where on the road its front axle is, or would be had it gone straight on in a bend. */
   s: number
   /** 1 in the order of the road's points, -1 against it. */
   dir: 1 | -1
-  /** How far right of the road's middle it drives. */
-  lane: number
   v: number
+  /** The speed that it has on an open street. */
+  cruise?: number
   ang: number
   color: string
   w: number
@@ -54,13 +60,12 @@ export interface TrafficCar extends Figure, RouteFollower {
   vehicleKey?: string
   roof?: string
   /** What comes at the end of its road, once that is near. */
-  turn?: Turn
-  /** What is left of the way from the last street's lane to this one's. */
-  swing?: { x: number; y: number; ang: number }
+  bend?: Bend
+  /** Seconds for which it has been held up. */
+  held?: number
+  /** It has waited for the player long enough, and now drives through. */
+  through?: boolean
 
-  /** Buses drive at the speed `cruise` from stop to stop, and turn towards `aim` where they can choose. */
-  cruise?: number
-  aim?: BusStop
   lastStop?: BusStop
   /** Seconds left at a stop. */
   dwell?: number

@@ -15,8 +15,8 @@ export interface Contact {
   ny: number
 }
 
-/** Shaped once per step; every probe uses it. */
-const hull = { radius: 0, offset: 0 }
+/** Two circles on the vehicle's axis, so far from its middle. Shaped once per step; every probe uses it. */
+export const hull = { radius: 0, offset: 0 }
 /** The answer of the last probe, so that none of the step's probes makes an object. */
 const contact: Contact = { depth: 0, nx: 0, ny: 0 }
 

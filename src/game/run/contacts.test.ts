@@ -1,7 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { drive, playIn } from '../../../test/playRun.ts'
 import { SoundEngine } from '../../audio/SoundEngine.ts'
+import { populationTargets } from '../data/npcTypes.ts'
 import { restingBody } from '../drive/placeBody.ts'
+import { type TrafficCar, traffic } from '../figures.ts'
 import { type Barrier, newCrossing, state } from '../state.ts'
 import { collideBuilding, holdAtBarriers } from './contacts.ts'
 import { Game } from './Game.ts'
@@ -86,4 +88,62 @@ test('nothing is fast enough to jump over a closed district’s line, even at 20
     expect(farthest).toBeGreaterThan(20900)
     expect(farthest).toBeLessThanOrEqual(20986)
   }
+})
+
+/** The only vehicle in town: it follows a route that leads nowhere. */
+function park(x: number, y: number, ang: number) {
+  const car: TrafficCar = {
+    x,
+    y,
+    ang,
+    v: 0,
+    w: 27,
+    h: 13,
+    s: 0,
+    dir: 1,
+    color: '',
+    kind: 'car',
+    persistent: true,
+    editorRoute: [],
+  }
+  populationTargets.traffic = 1
+  traffic.splice(0, 99, car)
+  return car
+}
+
+test.each([0.05, 1 / 60])('a car is solid, and a blow spoils an order once (%f s a frame)', (dt) => {
+  const luck = vi.spyOn(Math, 'random').mockReturnValue(0.34)
+  Game.startExplore({ x: 21200, y: 15000 })
+  park(21400, 15000, 0)
+  drive(0.9, ['up'], dt)
+  carry(1000)
+  expect(state.p.speed).toBeGreaterThan(100)
+  drive(0.8, ['up'], dt)
+  expect(state.carrying).toBeNull()
+  expect(state.cam.shake).toBeGreaterThan(0)
+  // Leaning on it does nothing more.
+  carry(1000)
+  drive(3, ['up'], dt)
+  expect(state.p.x).toBeLessThan(21400)
+  expect(state.carrying).not.toBeNull()
+  luck.mockRestore()
+})
+
+test('a car shoves a vehicle at rest along, and passes through where a wall leaves no room', () => {
+  const shove = (y: number, ang: number) => {
+    Game.startExplore({ x: 20400, y, angle: ang })
+    drive(1 / 60)
+    carry(1000)
+    const car = park(20400 - 80 * Math.cos(ang), y - 80 * Math.sin(ang), ang)
+    car.v = 80
+    for (let t = 0; t < 2; t += 1 / 60) {
+      car.x += (Math.cos(ang) * 80) / 60
+      car.y += (Math.sin(ang) * 80) / 60
+      drive(1 / 60)
+    }
+    expect([state.carrying === null, state.cam.shake]).toEqual([false, 0])
+    return { x: state.p.x - 20400, y: state.p.y - y }
+  }
+  expect(shove(15000, 0).x).toBeGreaterThan(50)
+  expect(shove(15012, Math.PI / 2).y).toBeLessThan(8)
 })

@@ -22,6 +22,7 @@ import { stepTutorial } from '../story/tutorial.ts'
 import { refillStopQueues } from '../town/busStops.ts'
 import { setPopulationAnchor } from '../town/surroundings.ts'
 import { refreshPopulation } from '../town/town.ts'
+import { bumpCars } from './carContacts.ts'
 import { bumpBuildings, bumpRides, holdAtBarriers, rumbleInWater, stayInWorld } from './contacts.ts'
 import { stepWorldEntities } from './entities.ts'
 import { lookAround } from './firstHeading.ts'
@@ -89,6 +90,7 @@ export function stepRun(dt: number) {
     rumbleInWater(dt / parts)
     bumpBuildings(p, dt / parts)
     bumpRides(p, dt / parts)
+    bumpCars(p)
     holdAtBarriers(p)
   }
 

@@ -2,12 +2,14 @@
 import type { Point } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import type { Sign } from '../../world/manifestTypes.ts'
+import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'
+import type { TileRoad } from '../../world/tileTypes.ts'
 import { worldTuning } from '../data/worldTuning.ts'
 import { type BusStop, type Pedestrian, pedestrians } from '../figures.ts'
 import { newPerson } from './person.ts'
-import { populationAnchor } from './surroundings.ts'
+import { populationAnchor, toAnchor } from './surroundings.ts'
 
-const { stopKeepRadius, stopSpawnRadius, waitingPerStop } = worldTuning.buses
+const { stopSpawnRadius, waitingPerStop } = worldTuning.buses
 /** Between two who wait. */
 const QUEUE_GAP = 6
 
@@ -22,6 +24,13 @@ export function busStops(): readonly BusStop[] {
   }
   return stops
 }
+
+/** How far from the carriageway's edge a stop stands at most. */
+const STOP_GAP = 20
+
+/** Whether buses can halt along the street, near the player. */
+export const stopsBeside = ({ pts, w }: TileRoad) =>
+  busStops().some((stop) => toAnchor(stop) < stopSpawnRadius && nearestOnPolyline(pts, stop.x, stop.y).d < w / 2 + STOP_GAP)
 
 /** How many wait there, always the same for the same stop. */
 export const waitingTarget = ({ x, y }: Point) => ((Math.imul(x, 73856093) ^ Math.imul(y, 19349663)) >>> 0) % (waitingPerStop + 1)
@@ -58,8 +67,5 @@ export function refillStopQueues(dt: number) {
     let waiting = 0
     for (const person of pedestrians) if (waitsAt(person, stop)) waiting++
     for (; waiting < wanted; waiting++) joinQueue(stop, waiting, wanted)
-  }
-  for (const person of pedestrians) {
-    if (person.phase === 'wait' && Math.hypot(person.x - x, person.y - y) > stopKeepRadius) person.dead = true
   }
 }

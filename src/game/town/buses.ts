@@ -7,16 +7,15 @@ import { distanceAlong, townLines } from '../../world/townLines.ts'
 import { worldTuning } from '../data/worldTuning.ts'
 import { type BusStop, type Pedestrian, pedestrians, type TrafficCar } from '../figures.ts'
 import { busStops, waitingAt } from './busStops.ts'
+import { BRAKES } from './caution.ts'
 import { newPerson } from './person.ts'
 import { stepTraffic } from './traffic.ts'
 
-const { stopKeepRadius, brakeRadius, haltRadius, lateralRadius, creepSpeed } = worldTuning.buses
+const { brakeRadius, haltRadius, lateralRadius, creepSpeed } = worldTuning.buses
 const { dwellSeconds, alightMax, quietAfterSeconds } = worldTuning.buses
 /** Where the last stop is forgotten. */
 const LEFT_BEHIND = 1.6 * brakeRadius
 const ALIGHTING_CHANCE = 0.55
-
-const away = (bus: TrafficCar, stop: BusStop) => Math.hypot(stop.x - bus.x, stop.y - bus.y)
 
 /**
  * The next stop to halt at, and how far along the street it is. Stops stand beside the road, so the straight distance
@@ -38,37 +37,20 @@ export function stopAhead(bus: TrafficCar): { stop: BusStop; along: number } | u
   return next
 }
 
-/** Where streets part, a bus turns towards the nearest stop that it couldn't brake for any more. */
-export function aimNextStop(bus: TrafficCar) {
-  if (bus.aim && away(bus, bus.aim) > haltRadius) return
-  let nearest = stopKeepRadius
-  for (const stop of busStops()) {
-    if (stop === bus.lastStop || stop === bus.aim) continue
-    const distance = away(bus, stop)
-    if (distance < brakeRadius || distance > nearest) continue
-    nearest = distance
-    bus.aim = stop
-  }
-}
-
-export function stepBus(bus: TrafficCar, dt: number) {
-  bus.cruise ??= bus.v
+export function stepBus(bus: TrafficCar, dt: number, withPlayer: boolean) {
   if (bus.dwell) {
     bus.dwell = Math.max(0, bus.dwell - dt)
-    bus.v = bus.dwell ? 0 : bus.cruise
     bus.doors = bus.dwell > 0
     return
   }
-  aimNextStop(bus)
   const next = stopAhead(bus)
   if (next && next.along <= haltRadius) {
     arriveAtStop(bus, next.stop)
     return
   }
-  if (next) bus.v = Math.max(creepSpeed, (bus.cruise * (next.along - haltRadius)) / brakeRadius)
-  else bus.v = bus.cruise
-  if (!next && bus.lastStop && away(bus, bus.lastStop) > LEFT_BEHIND) bus.lastStop = undefined
-  stepTraffic(bus, dt)
+  const { lastStop } = bus
+  if (!next && lastStop && Math.hypot(lastStop.x - bus.x, lastStop.y - bus.y) > LEFT_BEHIND) bus.lastStop = undefined
+  stepTraffic(bus, dt, withPlayer, next ? Math.max(creepSpeed, Math.sqrt(2 * BRAKES * (next.along - haltRadius))) : undefined)
 }
 
 export function arriveAtStop(bus: TrafficCar, stop: BusStop) {
@@ -76,7 +58,6 @@ export function arriveAtStop(bus: TrafficCar, stop: BusStop) {
   bus.v = 0
   bus.doors = true
   bus.lastStop = stop
-  if (bus.aim === stop) bus.aim = undefined
   stop.quiet = quietAfterSeconds
   const door = { x: (bus.x + stop.x) / 2, y: (bus.y + stop.y) / 2 }
   for (const person of waitingAt(stop)) Object.assign(person, { phase: 'board', tx: door.x, ty: door.y })

@@ -42,8 +42,7 @@ function placeVehicle({ id, properties = {}, style }: EditorFeature, [x, y]: XY)
   const ang = radiansOf(properties.angle)
   const vehicle: PlacedVehicle = { editorId: id, persistent: true, x, y, ang, color: style?.color || color, roof, w, h, kind, vehicleKey }
   const route = properties.vehicleBehavior === 'traffic' ? editorRoute(properties.routeId) : undefined
-  if (route)
-    traffic.push({ ...vehicle, ...startOf(route, properties), v: amountOr(properties.speed, Math.min(top, 90)), s: 0, dir: 1, lane: 0 })
+  if (route) traffic.push({ ...vehicle, ...startOf(route, properties), v: amountOr(properties.speed, Math.min(top, 90)), s: 0, dir: 1 })
   else placedVehicles.push(vehicle)
 }
 

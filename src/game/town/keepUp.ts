@@ -16,7 +16,7 @@ export interface Kind<T> {
   spawn: () => T | undefined
   /** Of so many who could come, the nearest does. */
   choice?: number
-  step?: (thing: T, dt: number) => void
+  step?: (thing: T, dt: number, withPlayer: boolean) => void
   touchPlayer?: (thing: T, dt: number) => void
   fill?: undefined
 }

@@ -1,9 +1,8 @@
 // What the town does to the player who comes too near.
 import { chance } from '../../basics/chance.ts'
-import { shakeCamera } from '../camera.ts'
 import { catchFish } from '../crossing/crossing.ts'
 import { vehicleMedium } from '../data/vehicles.ts'
-import type { Gull, GullFlock, Pedestrian, TrafficCar, TunaSchool } from '../figures.ts'
+import type { Gull, GullFlock, Pedestrian, TunaSchool } from '../figures.ts'
 import { wallet } from '../garage/wallet.ts'
 import { spoilOrder } from '../orders/deliveries.ts'
 import { floatOverPlayer, state } from '../state.ts'
@@ -11,14 +10,10 @@ import { frighten } from './gulls.ts'
 import { crossStreet } from './walkers.ts'
 
 /** What contact does in a sixtieth of a second. */
-const SHOVE = 0.35
 const SPLINTERS = 6
 const GULL_STEALS = 0.0015
 const FLOCK_STEALS = 0.012
 
-const CRASH_SPOILS = 0.35
-/** Between two crashes that can spoil an order. */
-const CRASH_PAUSE = 1.5
 const STARTLING_SPEED = 40
 const GULL_REACH = 70
 const BLIND_SECONDS = 0.55
@@ -30,18 +25,6 @@ const beside = (thing: { x: number; y: number }, reachX: number, reachY: number)
   Math.abs(thing.x - state.p.x) < reachX && Math.abs(thing.y - state.p.y) < reachY
 
 const within = (thing: { x: number; y: number }, reach: number) => Math.hypot(thing.x - state.p.x, thing.y - state.p.y) <= reach
-
-/** A car shoves the vehicle away, and may break what it carries. */
-export function crash(car: TrafficCar, dt: number) {
-  if (!beside(car, 14, 10)) return
-  const { p } = state
-  p.vx -= SHOVE * 60 * dt * (car.x - p.x)
-  p.vy -= SHOVE * 60 * dt * (car.y - p.y)
-  shakeCamera(6)
-  if (state.hitT > 0) return
-  state.hitT = CRASH_PAUSE
-  if (state.carrying && Math.random() < CRASH_SPOILS) spoilOrder('blow')
-}
 
 /** People jump aside, walkers to the other side of the street. */
 export function startle(person: Pedestrian, dt: number) {

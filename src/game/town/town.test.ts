@@ -1,15 +1,32 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { drive, playIn } from '../../../test/playRun.ts'
+import { shortestTurn } from '../../basics/angle.ts'
 import { setWorld, world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
 import type { EditorFeature } from '../../world/manifestTypes.ts'
-import { animals, boats, gullFlocks, gulls, pedestrians, placedVehicles, schools, type TrafficCar, traffic, vendors } from '../figures.ts'
+import {
+  animals,
+  boats,
+  gullFlocks,
+  gulls,
+  pedestrians,
+  placedVehicles,
+  schools,
+  type TrafficCar,
+  traffic,
+  vendors,
+  type Way,
+} from '../figures.ts'
 import { Game } from '../run/Game.ts'
 import { state } from '../state.ts'
+import { stepBus } from './buses.ts'
 import { busStops } from './busStops.ts'
+import { newPerson } from './person.ts'
+import { waysOn } from './streets.ts'
 import { setPopulationAnchor } from './surroundings.ts'
 import { emptyTown, refreshPopulation, stepTown } from './town.ts'
-import { nextRoadFor, stepTraffic } from './traffic.ts'
+import { placeInLane, stepTraffic } from './traffic.ts'
+import { stepPedestrian } from './walkers.ts'
 
 const baths = { x0: 20600, y0: 14600, x1: 20800, y1: 14800, cx: 20700, cy: 14700 }
 
@@ -47,51 +64,76 @@ test('nobody is placed where the ground is still on its way', async () => {
   expect([traffic, pedestrians, gulls, boats, animals].flat()).toEqual([])
 })
 
-const carOn = (pts: [number, number, number, number], v: number): TrafficCar => {
+const boxOf = (pts: number[]) => ({ x0: pts[0], y0: pts[1], x1: pts[2], y1: pts[3] })
+
+/** On a street of its own, at its start. */
+function carOn(pts: [number, number, number, number], v: number): TrafficCar {
   const len = Math.hypot(pts[2] - pts[0], pts[3] - pts[1])
-  const none = { x0: 0, y0: 0, x1: 0, y1: 0 }
-  const road = { cls: 'residential', w: 41, bridge: 0, barro: 0, gravel: 0, elev: 0, pts, cum: [0, len], len, aabb: none } as const
-  return {
-    road: { ...road, cum: [0, len] },
-    s: len,
-    dir: 1,
-    lane: 10.25,
-    v,
-    x: pts[2],
-    y: pts[3],
-    ang: 0,
-    color: '',
-    w: 23,
-    h: 12,
-    kind: 'car',
-  }
+  const road = { cls: 'residential', w: 41, bridge: 0, barro: 0, gravel: 0, elev: 0, pts, cum: [0, len], len, aabb: boxOf(pts) } as const
+  const car: TrafficCar = { road: { ...road, cum: [0, len] }, s: 0, dir: 1, v, x: 0, y: 0, ang: 0, color: '', w: 23, h: 12, kind: 'car' }
+  placeInLane(car)
+  return car
 }
 
-test('a street that ends on the middle of another leads onto it, either way; a dead end turns back', () => {
-  const car = carOn([20500, 14000, 20500, 15000], 60)
-  const ways = new Set(Array.from({ length: 40 }, () => nextRoadFor(car)).map((way) => `${way?.road.name} ${way?.s} ${way?.dir}`))
-  expect([...ways].sort()).toEqual(['Avenida Uno 500 -1', 'Avenida Uno 500 1'])
-  // Who turns right stays on the near side all the way, and ends up in its lane.
+test('a street that ends on the middle of another leads onto it, either way, and round the corner in a curve', () => {
+  const pts: [number, number, number, number] = [20500, 14000, 20500, 15000]
+  expect(waysOn(carOn(pts, 60) as Way).map(({ road, s, dir }) => [road.name, s, dir])).toEqual([
+    ['Avenida Uno', 500, 1],
+    ['Avenida Uno', 500, -1],
+  ])
+  const seen = new Set<boolean>()
   for (let tries = 0; tries < 20; tries++) {
-    const turning = { ...carOn([20500, 14000, 20500, 15000], 60), s: 940 }
+    const turning = carOn(pts, 60)
+    turning.s = 800
+    placeInLane(turning)
     let farthest = 0
-    for (let step = 0; step < 180; step++) {
-      stepTraffic(turning, 1 / 60)
+    for (let step = 0; step < 480; step++) {
+      stepTraffic(turning, 1 / 60, false)
       farthest = Math.max(farthest, turning.y)
     }
     const right = turning.x < 20500
+    seen.add(right)
     expect(turning.y).toBeCloseTo(15000 + (right ? -10.25 : 10.25), 0)
+    // Who turns right stays on the near side all the way.
     if (right) expect(farthest).toBeLessThan(14995)
   }
+  expect(seen.size).toBe(2)
+})
 
+test('at a dead end a car turns round in a curve, within the street', () => {
   const lost = carOn([20500, 14000, 20500, 14500], 60)
-  expect(nextRoadFor(lost)).toBeUndefined()
-  for (let step = 0; step < 120; step++) stepTraffic(lost, 1 / 60)
+  expect(waysOn(lost as Way)).toEqual([])
+  let { ang } = lost
+  for (let step = 0; step < 900; step++) {
+    stepTraffic(lost, 1 / 60, false)
+    expect(Math.abs(shortestTurn(lost.ang - ang)) * 60).toBeLessThan(4)
+    expect(Math.abs(lost.x - 20500)).toBeLessThan(20.5 - lost.h / 2)
+    ang = lost.ang
+  }
   expect(lost.y).toBeLessThan(14400)
   expect(lost.x).toBeCloseTo(20510.25, 0)
 })
 
-test('a bus halts beside the stop on its side, takes in who waits there, and drives on', async () => {
+test('a car stops for what is in its lane, and goes on slowly after a while; behind the menus the player is not there', () => {
+  startAt(21500, 15010)
+  drive(1 / 60)
+  const pass = (withPlayer: boolean, parked?: TrafficCar) => {
+    const car = carOn([21300, 15000, 22300, 15000], 70)
+    traffic.splice(0, 99, car, ...(parked ? [parked] : []))
+    const speeds: number[] = []
+    for (let step = 0; step < 1200; step++) {
+      stepTraffic(car, 1 / 60, withPlayer)
+      speeds.push(car.v)
+      if (speeds.at(-1) === 0) expect(car.x + car.w / 2).toBeLessThan(21500 - 10)
+    }
+    return { least: Math.min(...speeds), passed: car.x > 21550 }
+  }
+  expect(pass(true)).toEqual({ least: 0, passed: true })
+  expect(pass(false)).toEqual({ least: 70, passed: true })
+  expect(pass(false, { ...carOn([21500, 15000, 21600, 15000], 0), kind: 'bus' })).toEqual({ least: 0, passed: true })
+})
+
+test('a bus halts level with the stop on its side, takes in who waits there, and drives on', async () => {
   // The second is the other direction's.
   const signs = [15028, 14980].map((y) => ({ x: 22703, y, kind: 'bus', ang: 0, hw: 20.5 }))
   await playIn({ signs }, { peopled: true })
@@ -100,18 +142,40 @@ test('a bus halts beside the stop on its side, takes in who waits there, and dri
   const waiting = () => busStops().map((stop) => pedestrians.filter((person) => person.phase === 'wait' && person.stop === stop).length)
   expect(waiting()).toEqual([3, 3])
 
-  const road = traffic.find((car) => car.road?.name === 'Avenida Uno')!.road
-  const bus: TrafficCar = { ...carOn([0, 0, 1, 0], 80), road, s: 2400, x: 22400, y: 15010, kind: 'bus' }
-  traffic.push(bus)
+  const bus: TrafficCar = { ...carOn([22400, 15000, 23400, 15000], 80), kind: 'bus' }
   const halts = new Set<number>()
-  for (let second = 0; second < 12; second += 0.1) {
-    drive(0.1)
+  for (let step = 0; step < 720; step++) {
+    stepBus(bus, 1 / 60, false)
     if (bus.doors) halts.add(bus.x)
   }
   expect(halts.size).toBe(1)
-  expect(Math.abs([...halts][0] - 22703)).toBeLessThanOrEqual(15)
+  expect(Math.abs([...halts][0] - 22703)).toBeLessThanOrEqual(2)
   expect(bus.x).toBeGreaterThan(22750)
+  drive(1)
   expect(waiting()).toEqual([0, 3])
+})
+
+test.each([
+  ['crosses a side street', 24, [20850, 21060]],
+  ['turns back where the sidewalk ends', -24, [20810, 20850]],
+])('a walker %s, and goes round a bend without a hop', (_, v, [from, to]) => {
+  const { surfaceAt } = world
+  setWorld({ ...world, surfaceAt: (x, y) => (x < 20800 ? Surface.ROAD : surfaceAt(x, y)) })
+  const pts = [20500, 15000, 20900, 15000, 21400, 14995]
+  const road = { ...carOn([20500, 15000, 21400, 15000], 0).road!, pts, cum: [0, 400, 900], len: 900 }
+  const walker = newPerson({ x: 20850, y: 15026.5, v, road, s: 350, side: 1, baseOff: 26.5, off: 26.5 })
+  const luck = vi.spyOn(Math, 'random').mockReturnValue(0.5)
+  stepPedestrian(walker, 1 / 60)
+  const reached: number[] = []
+  for (let step = 0; step < 540; step++) {
+    const { x, y } = walker
+    stepPedestrian(walker, 1 / 60)
+    expect(Math.hypot(walker.x - x, walker.y - y)).toBeLessThan(0.5)
+    reached.push(walker.x)
+  }
+  luck.mockRestore()
+  expect(Math.min(...reached)).toBeGreaterThan(from - 5)
+  expect(v > 0 ? reached.at(-1)! : Math.max(...reached)).toBeGreaterThan(to)
 })
 
 test('fishers stay on their pier while the player drives to and fro', async () => {
@@ -141,22 +205,21 @@ test('the town touches who drives into it, and nobody behind the menus', () => {
   const flock = { ...calm, r: 54, birds: [], spooked: 0 }
   const meet = (withPlayer: boolean) => {
     emptyTown()
-    Object.assign(state, { particles: [], gullBlind: 0, hitT: 0, vehicleKey: 'panga', runCoins: 0 })
-    Object.assign(state.p, player, { vx: 0 })
-    traffic.push({ ...carOn([0, 0, 1, 0], 0), x: 21010, y: 14700, editorRoute: [] })
+    Object.assign(state, { particles: [], gullBlind: 0, vehicleKey: 'panga', runCoins: 0 })
+    Object.assign(state.p, player)
     pedestrians.push({ ...calm, ang: 0, v: 0, hue: 0, stationary: true })
     gullFlocks.splice(0, 99, flock)
     schools.splice(0, 99, { ...calm, r: 50, fleet: [], taken: false })
     stepTown(1 / 60, withPlayer)
     stepTown(1 / 60, withPlayer)
-    return [state.p.vx, state.particles.length, state.gullBlind, state.hitT, state.runCoins]
+    return [state.particles.length, state.gullBlind, state.runCoins]
   }
-  expect(meet(false)).toEqual([0, 0, 0, 0, 0])
-  expect(meet(true)).toEqual([-7, 12, 0.55, 1.5, 40])
+  expect(meet(false)).toEqual([0, 0, 0])
+  expect(meet(true)).toEqual([12, 0.55, 40])
   player.speed = 40
-  expect(meet(true)[1]).toBe(0)
+  expect(meet(true)[0]).toBe(0)
   state.crossing.active = true
-  expect(meet(true)[4]).toBe(0)
+  expect(meet(true)[2]).toBe(0)
   expect(state.crossing.fish).toBe(6)
 })
 

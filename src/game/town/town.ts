@@ -30,7 +30,7 @@ import { refreshPierFishers } from './pierFishers.ts'
 import { spawnSeaBoat, spawnTunaSchool, stepSeaBoat, stepTunaSchool } from './seaBoats.ts'
 import { fillSurfaceCrowds } from './surfaceCrowds.ts'
 import { keepRadius, streetKeepRadius } from './surroundings.ts'
-import { catchTuna, crash, driveIntoFlock, snatch, startle } from './touches.ts'
+import { catchTuna, driveIntoFlock, snatch, startle } from './touches.ts'
 import { spawnTraffic, stepTraffic } from './traffic.ts'
 import { spawnTrain, stepTrain } from './trains.ts'
 import { spawnPedestrian, stepPedestrian } from './walkers.ts'
@@ -58,7 +58,6 @@ const town = [
     spawn: spawnTraffic,
     choice: NEAREST_OF,
     step: stepVehicle,
-    touchPlayer: crash,
   }),
   row({ fill: placeExpectedCharacters }),
   row({ fill: fillFields }),
@@ -98,10 +97,10 @@ const town = [
   }),
 ]
 
-function stepVehicle(car: TrafficCar, dt: number) {
+function stepVehicle(car: TrafficCar, dt: number, withPlayer: boolean) {
   if (car.editorRoute) followRoute(car, dt)
-  else if (car.kind === 'bus') stepBus(car, dt)
-  else stepTraffic(car, dt)
+  else if (car.kind === 'bus') stepBus(car, dt, withPlayer)
+  else stepTraffic(car, dt, withPlayer)
 }
 
 /** What somebody is tells how they move; the first that fits counts. */
@@ -137,7 +136,7 @@ export function stepTown(dt: number, withPlayer: boolean) {
     if (!list) continue
     // Whoever gets off a bus joins the list while it is walked through.
     for (let i = 0; i < list.length; i++) {
-      step?.(list[i], dt)
+      step?.(list[i], dt, withPlayer)
       if (withPlayer) touchPlayer?.(list[i], dt)
     }
   }

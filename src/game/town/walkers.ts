@@ -2,9 +2,9 @@
 import { anyOf, chance, eitherWay } from '../../basics/chance.ts'
 import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
-import { pointAlongRoad } from '../../world/townLines.ts'
 import { npcSpeed } from '../data/npcTypes.ts'
-import { type Pedestrian, pedestrians } from '../figures.ts'
+import { type Pedestrian, pedestrians, traffic } from '../figures.ts'
+import { besideStreet } from './beside.ts'
 import { newPerson } from './person.ts'
 import { anyPlaceOn, streetSpawnRadius, streetsAround, toAnchor } from './surroundings.ts'
 
@@ -12,7 +12,7 @@ const SHORTEST_STREET = 80
 /** Of a crossing, per second. */
 const CROSSING_PACE = 0.72
 const CROSSES_PER_FRAME = 0.0016
-/** How far from a street's end they turn back. */
+/** How far from a street's end they turn back at the latest. */
 const END_MARGIN = 10
 
 /** On a lonely country road nobody comes who would walk at another's heels. */
@@ -25,11 +25,11 @@ export function spawnPedestrian(): Pedestrian | undefined {
   if (!road) return
   const s = anyPlaceOn(road)
   if (pedestrians.some((other) => other.road === road && Math.abs((other.s ?? 0) - s) < APART_PX)) return
-  const { x, y, ang } = pointAlongRoad(road, s)
   const baseOff = road.w / 2 + Math.max(4, world.ACERA_PX / 2)
   const first = eitherWay()
   for (const side of [first, -first]) {
-    const place = { x: x - Math.sin(ang) * side * baseOff, y: y + Math.cos(ang) * side * baseOff }
+    const { x, y, ang } = besideStreet(road, s, side * baseOff)
+    const place = { x, y }
     if (world.surfaceAt(place.x, place.y) !== Surface.ACERA) continue
     if (toAnchor(place) > streetSpawnRadius) return
     return newPerson({
@@ -45,10 +45,39 @@ export function spawnPedestrian(): Pedestrian | undefined {
   }
 }
 
+/** Where nobody walks but to cross. */
+const carriageways: readonly Surface[] = [Surface.ROAD, Surface.BRIDGE, Surface.BARRO, Surface.GRAVEL, Surface.WATER]
+
+function isSidewalk({ road }: Pedestrian, s: number, off: number) {
+  const { x, y } = besideStreet(road!, s, off)
+  return !carriageways.includes(world.surfaceAt(x, y))
+}
+
+/** Vehicles that are nearer are let by. */
+const SAFE_PX = 120
+
+/** To where there is a sidewalk, too. */
 export function crossStreet(walker: Pedestrian) {
-  if (walker.crossing) return
+  const { s = 0, side = 1, baseOff = 0 } = walker
+  if (walker.crossing || !isSidewalk(walker, s, side * baseOff) || !isSidewalk(walker, s, -side * baseOff)) return
   walker.crossing = true
   walker.crossPhase = 0
+}
+
+const isQuiet = ({ x, y }: Pedestrian) => !traffic.some((car) => Math.hypot(car.x - x, car.y - y) < SAFE_PX)
+
+const LOOK_AHEAD = 6
+const WIDEST_MOUTH = 120
+
+/** Over the mouth of a side street the sidewalk goes on; where it doesn't, it has ended. */
+function sidewalkLeadsOn(walker: Pedestrian): boolean {
+  const { road, s = 0, v } = walker
+  for (let far = LOOK_AHEAD; far < WIDEST_MOUTH; far += 8) {
+    const at = v < 0 ? s - far : s + far
+    if (at < END_MARGIN || at > road!.len - END_MARGIN) return false
+    if (isSidewalk(walker, at, walker.off ?? 0)) return true
+  }
+  return false
 }
 
 export function stepPedestrian(walker: Pedestrian, dt: number) {
@@ -67,20 +96,16 @@ export function stepPedestrian(walker: Pedestrian, dt: number) {
       walker.side = -side
     }
   } else {
-    let s = (walker.s ?? 0) + walker.v * dt
-    if (s < END_MARGIN) {
-      s = END_MARGIN
-      walker.v = Math.abs(walker.v)
-    } else if (s > road.len - END_MARGIN) {
-      s = road.len - END_MARGIN
-      walker.v = -Math.abs(walker.v)
+    if (sidewalkLeadsOn(walker)) walker.s = (walker.s ?? 0) + walker.v * dt
+    else {
+      walker.v = -walker.v
+      // Shut in on both sides, one stays.
+      walker.stationary = !sidewalkLeadsOn(walker)
     }
-    walker.s = s
-    if (chance(CROSSES_PER_FRAME, dt)) crossStreet(walker)
+    if (chance(CROSSES_PER_FRAME, dt) && isQuiet(walker)) crossStreet(walker)
   }
-  const { x, y, ang } = pointAlongRoad(road, walker.s ?? 0)
-  const off = walker.off ?? 0
-  walker.x = x - Math.sin(ang) * off
-  walker.y = y + Math.cos(ang) * off
+  const { x, y, ang } = besideStreet(road, walker.s ?? 0, walker.off ?? 0)
+  walker.x = x
+  walker.y = y
   walker.ang = walker.v < 0 ? ang + Math.PI : ang
 }

@@ -1,0 +1,92 @@
+// The way of a vehicle: its lane, and the bend that leads from there into the next street or back at a dead end.
+import { shortestTurn } from '../../basics/angle.ts'
+import { clamp } from '../../basics/clamp.ts'
+import type { Bend, TrafficCar, Way } from '../figures.ts'
+import { besideStreet } from './beside.ts'
+import { headingAt, laneOf } from './streets.ts'
+
+/** The answer, good until the next question. */
+const place = { x: 0, y: 0 }
+
+function inLane({ road, dir }: Pick<Way, 'road' | 'dir'>, s: number) {
+  const { x, y } = besideStreet(road, s, laneOf(road) * dir)
+  place.x = x
+  place.y = y
+  return place
+}
+
+function inBend({ x, y }: Bend, share: number) {
+  const rest = 1 - share
+  const a = rest * rest * rest
+  const b = 3 * rest * rest * share
+  const c = 3 * rest * share * share
+  const d = share * share * share
+  place.x = a * x[0] + b * x[1] + c * x[2] + d * x[3]
+  place.y = a * y[0] + b * y[1] + c * y[2] + d * y[3]
+  return place
+}
+
+/** Where the vehicle's front axle is, or will be so far from here. */
+export function placeAhead(car: TrafficCar, ahead: number): Readonly<typeof place> {
+  const { bend } = car
+  const s = car.s + ahead * car.dir
+  const into = bend ? (s - bend.from) * car.dir : 0
+  if (!bend || into <= 0) return inLane(car as Way, s)
+  return into < bend.len ? inBend(bend, into / bend.len) : inLane(bend.way, bend.way.s + (into - bend.len) * bend.way.dir)
+}
+
+/** A bend of that many vehicle lengths looks driven. */
+const ROOMY = 0.8
+/** What a vehicle needs to turn round, and how far it swings out for it. */
+const TURNING_PX = 30
+const SWING_OUT = 0.6
+const NARROW_LANE = 14
+const CURVE_STEPS = 8
+
+/** Both lanes meet where a bend's corner is: before the junction for who turns right, beyond it for who turns left. */
+export function bendInto(car: TrafficCar, next: Way | undefined): Bend {
+  const road = car.road!
+  const { dir } = car
+  const end = dir > 0 ? road.len : 0
+  const left = Math.max(0, (end - car.s) * dir)
+  const heading = headingAt({ road, dir, s: end })
+  const angle = next ? shortestTurn(headingAt(next) - heading) : -Math.PI
+  const sin = Math.sin(angle)
+  const cos = Math.cos(angle)
+  const lane = laneOf(road)
+  let before = ROOMY * car.w
+  let after = before
+  if (next && Math.abs(sin) > 0.3) {
+    const nextLane = laneOf(next.road)
+    before -= (lane * cos - nextLane) / sin
+    after += (lane - nextLane * cos) / sin
+  }
+  if (!next) before = Math.min(left, TURNING_PX + car.w / 2)
+  const from = end - clamp(before, 0, left) * dir
+  const way: Way = next
+    ? { ...next, s: clamp(next.s + Math.max(0, after) * next.dir, 0, next.road.len) }
+    : { road, dir: dir > 0 ? -1 : 1, s: from }
+  const { x: x0, y: y0 } = inLane({ road, dir }, from)
+  const { x: x3, y: y3 } = inLane(way, way.s)
+  // A narrow street needs all of its width to turn round in.
+  const swing = next || lane > NARROW_LANE ? 0 : SWING_OUT
+  const out = headingAt({ road, dir, s: from }) + swing
+  const back = headingAt(way) - swing
+  const handle = next ? Math.hypot(x3 - x0, y3 - y0) / (3 * Math.cos(angle / 4) ** 2) : Math.max(TURNING_PX, (4 / 3) * lane)
+  const bend: Bend = {
+    way,
+    from,
+    x: [x0, x0 + Math.cos(out) * handle, x3 - Math.cos(back) * handle, x3],
+    y: [y0, y0 + Math.sin(out) * handle, y3 - Math.sin(back) * handle, y3],
+    len: 0,
+    angle,
+  }
+  let { x, y } = { x: x0, y: y0 }
+  for (let step = 1; step <= CURVE_STEPS; step++) {
+    const to = inBend(bend, step / CURVE_STEPS)
+    bend.len += Math.hypot(to.x - x, to.y - y)
+    x = to.x
+    y = to.y
+  }
+  return bend
+}

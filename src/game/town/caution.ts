@@ -1,0 +1,128 @@
+// Drivers look along their own way and slow down for what stands or moves on it.
+import { type TrafficCar, traffic } from '../figures.ts'
+import { state } from '../state.ts'
+import { placeAhead } from './bends.ts'
+
+/** Px per second, each second. */
+export const BRAKES = 130
+
+/** The way ahead is looked at in steps, from the front axle on. */
+const STEP_PX = 7
+const STEPS = 14
+const SIGHT = 200
+/** Kept between two that wait. */
+const GAP = 6
+/** Who drives fast keeps farther away, and who came too near falls back. */
+const HEADWAY_SECONDS = 0.3
+const FALLS_BACK = 0.7
+/** The share of a vehicle's length before its front axle. */
+const NOSE = 0.2
+/** Crossing another's way takes so long: whoever goes first and comes by until then is let through. */
+const CROSSING_SECONDS = 1.6
+/** Of the others, only who is about to cross already. */
+const COMMITTED_SECONDS = 0.4
+/** How long before it the player's vehicle is braked for. */
+const PLAYER_SECONDS = 1
+const PLAYER_BERTH = 4
+
+const aheadX = new Float64Array(STEPS)
+const aheadY = new Float64Array(STEPS)
+
+/** Somebody on wheels: a car, or the player's vehicle. */
+const other = { x: 0, y: 0, ang: 0, w: 0, h: 0, v: 0 }
+
+/** The speed at which the car can still stop before the other's body, which reaches `lead` px farther forward than it is long. */
+function speedBehind(car: TrafficCar, lead: number, passes: boolean): number {
+  const cos = Math.cos(other.ang)
+  const sin = Math.sin(other.ang)
+  const side = (car.h + other.h) / 2
+  const turn = other.ang - car.ang
+  // Whoever stands crosswise is met by the whole width of the car.
+  const reach = (other.w + car.h * Math.abs(Math.sin(turn))) / 2
+  for (let step = 0; step < STEPS; step++) {
+    const dx = aheadX[step] - other.x
+    const dy = aheadY[step] - other.y
+    const along = dx * cos + dy * sin
+    if (along < -reach || along > reach + lead || Math.abs(dy * cos - dx * sin) > side) continue
+    // Who is in the way already drives on, and is waited for. Should both be there, the one that goes first does.
+    if (step < 2 && (along > reach || passes)) return Number.POSITIVE_INFINITY
+    const away = Math.max(0, Math.cos(turn) * other.v)
+    const free = step * STEP_PX - GAP - NOSE * car.w - HEADWAY_SECONDS * car.v
+    return free > 0 ? Math.sqrt(away * away + 2 * BRAKES * free) : away * FALLS_BACK
+  }
+  return Number.POSITIVE_INFINITY
+}
+
+const isNear = (car: TrafficCar) => Math.abs(other.x - car.x) < SIGHT && Math.abs(other.y - car.y) < SIGHT
+
+const isRaised = ({ road }: TrafficCar) => !!road && (road.elev || road.bridge) > 0
+
+/** Whether one is on a bridge over the other. */
+const passesUnder = (one: TrafficCar, car: TrafficCar) => isRaised(one) !== isRaised(car) && Math.abs(Math.sin(one.ang - car.ang)) > 0.5
+
+/** Whoever comes towards a car keeps to the other lane, but for who turns across it. */
+const passesBy = (one: TrafficCar, car: TrafficCar) => !one.bend && !car.bend && Math.cos(one.ang - car.ang) < -0.9
+
+/** Of two side by side, the one in front goes first. */
+const follows = (one: TrafficCar, car: TrafficCar) =>
+  Math.cos(one.ang - car.ang) > 0.7 && (one.x - car.x) * Math.cos(car.ang) + (one.y - car.y) * Math.sin(car.ang) < 0
+
+/** The greater street goes first, and among equals who comes from the right. */
+function goesFirst(one: TrafficCar, car: TrafficCar) {
+  const turn = one.ang - car.ang
+  if (Math.cos(turn) < -0.7) return true
+  const wider = (one.road?.w ?? 0) - (car.road?.w ?? 0)
+  return wider ? wider > 0 : Math.sin(turn) < 0
+}
+
+/** Whose way was looked at last: most have nobody near, and needn't look. */
+let looker: TrafficCar | undefined
+
+function lookAhead(car: TrafficCar) {
+  if (looker === car) return
+  looker = car
+  for (let step = 0; step < STEPS; step++) {
+    const { x, y } = placeAhead(car, step * STEP_PX)
+    aheadX[step] = x
+    aheadY[step] = y
+  }
+}
+
+/** What the last look ahead has found: the speed that the way allows, and whether it is a queue that holds the car up. */
+export const ahead = { speed: 0, queue: false }
+
+export function lookOut(car: TrafficCar, withPlayer: boolean) {
+  ahead.speed = Number.POSITIVE_INFINITY
+  ahead.queue = false
+  looker = undefined
+  for (let i = 0; i < traffic.length; i++) {
+    const one = traffic[i]
+    if (one === car) continue
+    other.x = one.x
+    other.y = one.y
+    if (!isNear(car) || passesUnder(one, car) || passesBy(one, car) || follows(one, car)) continue
+    other.ang = one.ang
+    other.w = one.w
+    other.h = one.h
+    other.v = one.v
+    lookAhead(car)
+    const sameWay = Math.cos(one.ang - car.ang) > 0.7
+    const first = goesFirst(one, car)
+    const lead = sameWay ? 0 : one.v * (first ? CROSSING_SECONDS : COMMITTED_SECONDS)
+    const speed = speedBehind(car, lead, !sameWay && !first)
+    if (speed >= ahead.speed) continue
+    ahead.speed = speed
+    ahead.queue = sameWay
+  }
+  if (!withPlayer) return
+  const { p, veh } = state
+  other.x = p.x
+  other.y = p.y
+  if (!isNear(car)) return
+  other.ang = p.a
+  other.w = veh.w
+  other.h = veh.h + PLAYER_BERTH
+  other.v = p.speed
+  lookAhead(car)
+  ahead.speed = Math.min(ahead.speed, speedBehind(car, p.speed * PLAYER_SECONDS, false))
+}
