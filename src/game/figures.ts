@@ -65,6 +65,8 @@ export interface TrafficCar extends Figure, RouteFollower {
   held?: number
   /** It has waited for the player long enough, and now drives through. */
   through?: boolean
+  /** The player has driven into it: that counts once. */
+  struck?: boolean
 
   lastStop?: BusStop
   /** Seconds left at a stop. */

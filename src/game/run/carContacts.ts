@@ -53,7 +53,9 @@ const BLOW_SPOILS = 0.35
 /** Between two blows that can spoil an order. */
 const BLOW_PAUSE = 1.5
 
-function feelBlow() {
+function feelBlow(car: TrafficCar) {
+  if (car.struck) return
+  car.struck = true
   shakeCamera(6)
   if (state.hitT > 0) return
   state.hitT = BLOW_PAUSE
@@ -85,6 +87,6 @@ export function bumpCars(body: PlayerBody) {
     if (into >= 0) continue
     body.vx -= into * nx
     body.vy -= into * ny
-    if (Math.max(own, into) < -BLOW_SPEED) feelBlow()
+    if (Math.max(own, into) < -BLOW_SPEED) feelBlow(car)
   }
 }

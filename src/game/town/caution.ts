@@ -44,8 +44,8 @@ function speedBehind(car: TrafficCar, lead: number, passes: boolean): number {
     const dy = aheadY[step] - other.y
     const along = dx * cos + dy * sin
     if (along < -reach || along > reach + lead || Math.abs(dy * cos - dx * sin) > side) continue
-    // Who is in the way already drives on, and is waited for. Should both be there, the one that goes first does.
-    if (step < 2 && (along > reach || passes)) return Number.POSITIVE_INFINITY
+    // Who stands in another's way already drives on, and is waited for. Should both be there, the one that goes first does.
+    if (step < 2 && (passes || (along > reach && Math.abs(Math.sin(turn)) > 0.5))) return Number.POSITIVE_INFINITY
     const away = Math.max(0, Math.cos(turn) * other.v)
     const free = step * STEP_PX - GAP - NOSE * car.w - HEADWAY_SECONDS * car.v
     return free > 0 ? Math.sqrt(away * away + 2 * BRAKES * free) : away * FALLS_BACK

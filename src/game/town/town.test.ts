@@ -39,7 +39,7 @@ test('the town is full within a moment, everybody on ground of their own', () =>
   drive(0.2)
   expect([vendors, animals, gulls, boats].map(({ length }) => length)).toEqual([10, 8, 16, 6])
   // There is one street only.
-  expect(traffic.length).toBeGreaterThan(8)
+  expect(traffic.length).toBeGreaterThan(5)
   const walkers = pedestrians.filter(({ road }) => road)
   expect(pedestrians.length).toBeGreaterThan(20)
   for (const { x, y } of walkers) expect([Surface.ACERA, Surface.ROAD]).toContain(world.surfaceAt(x, y))

@@ -56,7 +56,6 @@ const town = [
     target: () => targets.traffic,
     keepWithin: streetKeepRadius,
     spawn: spawnTraffic,
-    choice: NEAREST_OF,
     step: stepVehicle,
   }),
   row({ fill: placeExpectedCharacters }),

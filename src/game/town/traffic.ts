@@ -10,7 +10,7 @@ import { bendInto, placeAhead } from './bends.ts'
 import { stopsBeside } from './busStops.ts'
 import { ahead, BRAKES, lookOut } from './caution.ts'
 import { headingAt, isDrivable, isMain, isWrongWay, waysOn } from './streets.ts'
-import { anyPlaceOn, populationAnchor, streetSpawnRadius, streetsAround, toAnchor } from './surroundings.ts'
+import { anyPlaceOn, streetSpawnRadius, streetsAround, toAnchor } from './surroundings.ts'
 
 export const TRAFFIC_COLORS = ['#9bc4d4', '#f4d77a', '#e85d75', '#6fbf99', '#caa089', '#fff', '#3a3a48', '#f08a5d']
 const BUS_COLOR = '#e0762e'
@@ -46,7 +46,7 @@ export function spawnTraffic(): TrafficCar | undefined {
   const cruise = randomIn(main ? mainSpeed : streetSpeed)
   const s = anyPlaceOn(road)
   const car: TrafficCar = {
-    ...{ road, s, dir: directionFor(road, s), cruise, v: cruise, color: anyOf(TRAFFIC_COLORS)!, kind: 'car' },
+    ...{ road, s, dir: anyDirection(road, s), cruise, v: cruise, color: anyOf(TRAFFIC_COLORS)!, kind: 'car' },
     ...(main ? bodies.mainCar : bodies.car),
     ...{ x: 0, y: 0, ang: 0, bend: undefined, held: 0 },
   }
@@ -54,22 +54,15 @@ export function spawnTraffic(): TrafficCar | undefined {
   else if (main && Math.random() < TRUCK_SHARE) Object.assign(car, bodies.truck, { kind: 'truck' })
   placeInLane(car)
   // Between two dead ends it would only go to and fro.
-  if (!leadsOn(car as Way) && !leadsOn({ ...(car as Way), dir: car.dir > 0 ? -1 : 1 }) && Math.random() < 0.8) return
+  if (!leadsOn(car as Way) && !leadsOn({ ...(car as Way), dir: car.dir > 0 ? -1 : 1 }) && Math.random() < 0.5) return
   if (toAnchor(car) <= streetSpawnRadius && world.groundKnown(car.x, car.y) && hasRoom(car)) return car
 }
 
 const leadsOn = (way: Way) => waysOn(way).length > 0
 
-/** Newcomers drive towards the player, who would see few of them otherwise. */
-function directionFor(road: TileRoad, s: number): 1 | -1 {
-  const way: Way = { road, s, dir: eitherWay() }
-  const back: Way = { ...way, dir: way.dir > 0 ? -1 : 1 }
-  if (isWrongWay(way)) return back.dir
-  if (isWrongWay(back)) return way.dir
-  const { x, y } = placeAhead({ ...way } as TrafficCar, 0)
-  const heading = headingAt(way)
-  const headsAway = (x - populationAnchor.x) * Math.cos(heading) + (y - populationAnchor.y) * Math.sin(heading) > 0
-  return headsAway ? back.dir : way.dir
+function anyDirection(road: TileRoad, s: number): 1 | -1 {
+  const dir = eitherWay()
+  return isWrongWay({ road, s, dir }) ? (-dir as 1 | -1) : dir
 }
 
 /** Between two that set out, and to the player. */
