@@ -192,7 +192,8 @@ declare global {
 /** `t` is the frame's time in seconds. */
 export function render(t: number, view: CameraView) {
   const ctx = drawing.currentContext
-  if (!ctx) return
+  // Some browsers never lose it, and can't tell.
+  if (!ctx || ctx.isContextLost?.()) return
   const { dpr } = drawing
   const { viewportWidth: width, viewportHeight: height } = view
   let mark = stopwatch()

@@ -51,19 +51,23 @@ function drawTown(left: number, top: number) {
   if (plate?.side !== side) table.plate = plate = newPlate(side)
   const ctx = plate.town.getContext('2d') as unknown as Ctx
   drawing.currentContext = ctx
-  ctx.globalCompositeOperation = 'copy'
-  ctx.fillStyle = inks.panel
-  ctx.fillRect(0, 0, side, side)
-  ctx.globalCompositeOperation = 'source-over'
-  drawMosaic(townMap, map, 'town')
-  ctx.save()
-  ctx.setTransform(...deviceMatrix(map))
-  ctx.fillStyle = materials.minimap.ferry
-  for (const ferry of ferryList()) paintFerry(ctx, ferry)
-  ctx.restore()
-  ctx.globalCompositeOperation = 'destination-in'
-  ctx.drawImage(plate.disc, 0, 0)
-  drawing.currentContext = frame
+  try {
+    ctx.globalCompositeOperation = 'copy'
+    ctx.fillStyle = inks.panel
+    ctx.fillRect(0, 0, side, side)
+    ctx.globalCompositeOperation = 'source-over'
+    drawMosaic(townMap, map, 'town')
+    ctx.save()
+    ctx.setTransform(...deviceMatrix(map))
+    ctx.fillStyle = materials.minimap.ferry
+    for (const ferry of ferryList()) paintFerry(ctx, ferry)
+    ctx.restore()
+    ctx.globalCompositeOperation = 'destination-in'
+    ctx.drawImage(plate.disc, 0, 0)
+  } finally {
+    // Whatever fails, the next frame belongs on the screen.
+    drawing.currentContext = frame
+  }
   frame.save()
   frame.setTransform(1, 0, 0, 1, Math.round(left * dpr), Math.round(top * dpr))
   frame.drawImage(plate.town, 0, 0)

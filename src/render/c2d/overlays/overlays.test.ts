@@ -1,4 +1,4 @@
-import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { fixtureManifest, fixtureTileIndex } from '../../../../test/fixtureWorld.ts'
 import { installCanvasTypes, type RecordingContext, recordingContext } from '../../../../test/recordingContext.ts'
 import { overlayTheme } from '../../../assets/overlayTheme.ts'
@@ -8,6 +8,7 @@ import { newCrossing, state } from '../../../game/state.ts'
 import { createWorld } from '../../../world/createWorld.ts'
 import { setWorld, world } from '../../../world/current.ts'
 import { drawing } from '../drawing.ts'
+import { letPicturesGo } from '../keep.ts'
 import { drawCompass } from './compass.ts'
 import { drawCrossingCard } from './crossingCard.ts'
 import { drawMinimap } from './minimap.ts'
@@ -43,6 +44,18 @@ test.each([
   expect(target).toBeGreaterThanOrEqual(0)
   const [x, y] = recording.named('arc').find(({ args }) => args[2] === overlayTheme.minimap.targetR)!.args as number[]
   expect([Math.round(x - 706), Math.round(y - 94)]).toEqual(dot)
+})
+
+test('a map that no picture can be had for leaves the next frame on the screen', async () => {
+  Object.assign(state.p, { x: 21000, y: 15000 })
+  await world.ready(21000, 15000)
+  letPicturesGo()
+  const fail = () => {
+    throw new Error('the graphics memory is gone')
+  }
+  vi.spyOn(OffscreenCanvas.prototype, 'transferToImageBitmap').mockImplementationOnce(fail)
+  expect(() => drawMinimap(800, 450, 0)).toThrow('gone')
+  expect(drawing.currentContext).toBe(recording.ctx)
 })
 
 test.each([
