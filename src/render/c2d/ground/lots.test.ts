@@ -50,8 +50,31 @@ test.each([
 ])('%s', (_, hw, hh, rectangles) => {
   paintField(new Path2D(), { cx: 0, cy: 0, ang: 0, hw, hh }, 'soccer')
   screen.finish()
-  expect(screen.named('strokeRect')).toHaveLength(rectangles)
+  const { calls } = screen
+  expect(calls.filter(({ name }, i) => name === 'closePath' && calls[i + 1].name === 'stroke')).toHaveLength(rectangles)
   expect(screen.calls.some(({ stroke }) => stroke === field.goals)).toBe(true)
+})
+
+test('in a slanted lot the goals stand on the end lines, and the halfway line runs from side to side', () => {
+  const poly = [0, 0, 200, 0, 240, 120, 0, 120]
+  setWorld(
+    createWorld(
+      { ...fixtureManifest, parcels: [{ id: 'p', name: '', use: 'plaza', poly, x0: 0, y0: 0, x1: 240, y1: 120 } as Parcel] },
+      fixtureTileIndex(),
+    ),
+  )
+  paintParcels(view)
+  const lines = screen.calls.filter(({ name, stroke }) => name === 'lineTo' && (stroke === field.goals || stroke === materials.street.mark))
+  const places = lines.map(({ args: [x, y], transform: [, , , , dx, dy] }) => [
+    Math.round((x as number) + dx),
+    Math.round((y as number) + dy),
+  ])
+  expect(places.slice(0, 2)).toEqual([
+    [100, 0],
+    [120, 120],
+  ])
+  const onEnd = places.slice(2).filter(([x, y]) => x === 0 || Math.abs(x - (200 + y / 3)) < 1)
+  expect(onEnd).toHaveLength(4)
 })
 
 test('a track has a sleeper every 7 px, in view only', () => {

@@ -1,6 +1,7 @@
 // The open plots between the streets: parks, gardens, church and school yards, boulevards, pitches.
 import { world } from '../../../world/current.ts'
 import type { Parcel, Stadium } from '../../../world/manifestTypes.ts'
+import type { FlatPoints } from '../../../world/tileTypes.ts'
 import { drawing, type ViewRect } from '../drawing.ts'
 import { lotsIn } from '../lotsIn.ts'
 import { materials, PARCEL_FILL } from '../palettes.ts'
@@ -8,7 +9,7 @@ import { boxesOverlap, type Frame, multiPolygonPath, parcelFrame, polylinePath, 
 import { isCourt, longFrame, paintField } from './sportFields.ts'
 
 type Plot = Parcel & { _path?: Path2D; _frame?: Frame }
-type Ground = Stadium & { _acera?: Path2D; _pitch?: Path2D; _frame?: Frame }
+type Ground = Stadium & { _acera?: Path2D; _pitch?: Path2D; _ring?: Path2D; _frame?: Frame }
 
 const { field, parcel: inks, stone } = materials.streets
 
@@ -45,10 +46,23 @@ export function paintStadiumCuadras(view: ViewRect) {
       ctx.fill((stadium._acera ??= polylinePath(outline, true)), 'evenodd')
     }
     stadium._pitch ??= polylinePath(footprint, true)
+    strokePath(ctx, (stadium._ring ??= edgesOf(footprint)), field.stadiumRing, GROWN_PX)
     ctx.lineJoin = 'miter'
-    strokePath(ctx, stadium._pitch, field.stadiumRing, GROWN_PX)
     paintField(stadium._pitch, longFrame(stadium), sport)
   }
+}
+
+/** Each edge by itself, and a little short: a corner around the pitch would look out between two stands. */
+function edgesOf(pts: FlatPoints): Path2D {
+  const path = new Path2D()
+  for (let i = 0, j = pts.length - 2; i < pts.length; j = i, i += 2) {
+    const dx = pts[i] - pts[j]
+    const dy = pts[i + 1] - pts[j + 1]
+    const short = 2 / (Math.hypot(dx, dy) || 1)
+    path.moveTo(pts[j] + dx * short, pts[j + 1] + dy * short)
+    path.lineTo(pts[i] - dx * short, pts[i + 1] - dy * short)
+  }
+  return path
 }
 
 /** How far a stadium's block may reach beyond the box of its pitch. */

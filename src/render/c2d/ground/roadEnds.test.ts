@@ -36,3 +36,16 @@ test('the outside of a bend between streets of two widths runs from edge to edge
   const from = calls[calls.indexOf(curve) - 1]
   expect([...from.args, ...curve.args].map((value) => Math.round(value as number) + 0)).toEqual([0, -40, 20, -40, 20, 0])
 })
+
+test('where a street goes on narrower its kerbs run in over some length', () => {
+  const { ctx, calls } = recordingContext()
+  for (const end of roadEnds([road(80, -300, 0, 0, 0), road(40, 0, 0, 300, 0)])) if (end.next) traceRoadEnd(ctx, end, 0)
+  const places = calls.filter(({ name }) => name === 'lineTo').map(({ args }) => args.map((value) => Math.round(value as number)))
+  for (const side of [-1, 1])
+    expect(places).toEqual(
+      expect.arrayContaining([
+        [-1, side * 40],
+        [60, side * 20],
+      ]),
+    )
+})

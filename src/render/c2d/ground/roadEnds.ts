@@ -118,6 +118,7 @@ export function traceRoadEnd(ctx: Ctx, end: RoadEnd, wider: number) {
   if (next) {
     traceStretch(ctx, end, Math.min(half, next.road.w / 2 + wider), SEAM_PX)
     traceBend(ctx, end, next, wider)
+    traceTaper(ctx, end, next, wider)
   } else if (missing === undefined) {
     const ang = Math.atan2(uy, ux)
     ctx.moveTo(x + uy * half - ux * SEAM_PX, y - ux * half - uy * SEAM_PX)
@@ -156,4 +157,29 @@ function traceBend(ctx: Ctx, a: RoadEnd, b: End, wider: number) {
   const toCorner = turn > LEAST_SLANT && !a.faced ? ((y1 - y0) * to.ux - (x1 - x0) * to.uy) / turn : 0
   if (toCorner > 0) ctx.quadraticCurveTo(x0 + from.ux * toCorner, y0 + from.uy * toCorner, x1, y1)
   else ctx.lineTo(x1, y1)
+}
+
+/** How far a narrower street takes to reach its width, for each px that either side is less. */
+const TAPER = 3
+
+/** Where a street goes on narrower, its kerbs run in rather than stop. */
+function traceTaper(ctx: Ctx, a: End, b: End, wider: number) {
+  if (a.road.w === b.road.w || a.ux * b.ux + a.uy * b.uy > -0.9) return
+  const [wide, { road, x, y, ux, uy }] = a.road.w > b.road.w ? [a, b] : [b, a]
+  const near = road.w / 2 + wider
+  const far = wide.road.w / 2 + wider
+  const length = TAPER * (far - near)
+  for (const side of [-1, 1]) {
+    const nx = -uy * side
+    const ny = ux * side
+    const corners = [
+      [wide.x + wide.uy * side * far - wide.ux * SEAM_PX, wide.y - wide.ux * side * far - wide.uy * SEAM_PX],
+      [x + nx * near - ux * length, y + ny * near - uy * length],
+      [x + nx * (near - SEAM_PX) - ux * length, y + ny * (near - SEAM_PX) - uy * length],
+      [x + nx * (near - SEAM_PX) + ux * SEAM_PX, y + ny * (near - SEAM_PX) + uy * SEAM_PX],
+    ]
+    if (side < 0) corners.reverse()
+    ctx.moveTo(corners[0][0], corners[0][1])
+    for (const [cx, cy] of corners) ctx.lineTo(cx, cy)
+  }
 }

@@ -4,6 +4,7 @@ import type { Ctx } from '../drawing.ts'
 import type { materials } from '../palettes.ts'
 import { polylinePath, strokePath } from '../shapes.ts'
 import { type RoadEnd, roadEnds, traceRoadEnd } from './roadEnds.ts'
+import { isDrawnAsLand } from './waterBodies.ts'
 
 interface StreetOptions {
   materials: Pick<typeof materials, 'street' | 'streets'>
@@ -43,12 +44,29 @@ export const centreLines: Record<string, CentreLine | undefined> = {
 /** How far a raised street's edge shows below it. */
 const RAISED_PX = 3.5
 
-type Drawn = TileRoad & { _path?: Path2D }
+type Drawn = TileRoad & { _path?: Path2D; _bridge?: boolean }
 
 export const roadPath = (road: TileRoad): Path2D => ((road as Drawn)._path ??= polylinePath(road.pts))
 
 const isDirt = ({ barro, gravel }: TileRoad) => barro || gravel
-const isOnGround = ({ bridge, cls }: TileRoad) => !bridge && cls !== 'bridge'
+
+/** Most bridges cross a ditch that nobody sees: there the sidewalks run on. */
+const isBridge = (road: Drawn) => (road._bridge ??= road.cls === 'bridge' || (!!road.bridge && isOverWater(road)))
+const isOnGround = (road: TileRoad) => !isBridge(road)
+
+function isOverWater({ pts, w }: TileRoad) {
+  for (let i = 2; i < pts.length; i += 2) {
+    const dx = pts[i] - pts[i - 2]
+    const dy = pts[i + 1] - pts[i - 1]
+    const beside = (w / 2 + 10) / (Math.hypot(dx, dy) || 1)
+    for (const along of [0.25, 0.5, 0.75]) {
+      for (const side of [-beside, beside]) {
+        if (!isDrawnAsLand(pts[i - 2] + dx * along - dy * side, pts[i - 1] + dy * along + dx * side)) return true
+      }
+    }
+  }
+  return false
+}
 
 export function paintStreets(ctx: Ctx, roads: readonly TileRoad[], options: StreetOptions) {
   const { sidewalkPx, canoPx, pathFor, dashPathFor, beforeAcera, afterAcera } = options
@@ -87,7 +105,7 @@ export function paintStreets(ctx: Ctx, roads: readonly TileRoad[], options: Stre
 
   ctx.lineJoin = 'round'
   coat(isDirt, roadway.kerbLine, sidewalkPx)
-  coat(({ bridge }) => bridge, roadway.kerbFace, 5)
+  coat(isBridge, roadway.kerbFace, 5)
   coat(() => true, roadway.cano, 2)
   coat((road) => isOnGround(road) && !isDirt(road), street.cano, canoPx)
 
