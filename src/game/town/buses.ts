@@ -97,11 +97,9 @@ export function stepPassenger(person: Pedestrian, dt: number) {
 
 const SHORTEST_STREET = 60
 const STREET_REACH = 60
-/** Between the kerb and where they walk on. */
-const KERB_GAP = 10
 
 function nearestStreet({ x, y }: Pedestrian) {
-  let nearest: { road: TileRoad; s: number; side: number } | undefined
+  let nearest: { road: TileRoad; s: number; side: number; baseOff: number } | undefined
   let best = Number.POSITIVE_INFINITY
   const r = STREET_REACH
   for (const road of townLines(world.visibleTiles(x - r, y - r, x + r, y + r)).roads) {
@@ -113,7 +111,7 @@ function nearestStreet({ x, y }: Pedestrian) {
     const { i } = foot
     const s = distanceAlong(road, foot)
     const right = (pts[i + 2] - pts[i]) * (y - foot.y) - (pts[i + 3] - pts[i + 1]) * (x - foot.x)
-    nearest = { road, s, side: right < 0 ? -1 : 1 }
+    nearest = { road, s, side: right < 0 ? -1 : 1, baseOff: best }
   }
   return nearest
 }
@@ -125,8 +123,7 @@ export function joinTheSidewalk(person: Pedestrian) {
     person.dead = true
     return
   }
-  const { road, s, side } = street
-  const baseOff = (person.stop?.hw ?? road.w / 2) + KERB_GAP
+  const { road, s, side, baseOff } = street
   Object.assign(person, {
     kind: undefined,
     bus: undefined,

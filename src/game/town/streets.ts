@@ -19,6 +19,7 @@ export const isDrivable = ({ cls, w }: TileRoad) => cls !== 'pedestrian' && w >=
 /** How far right of the street's middle vehicles drive. */
 export const laneOf = ({ w }: TileRoad) => w / 4
 
+const WIDEST_STREET = 100
 /** So far apart lie the carriageways of one avenue at most. */
 const AVENUE_WIDTH = 160
 
@@ -62,7 +63,7 @@ export function waysOn({ road, dir }: Pick<Way, 'road' | 'dir'>): Way[] {
   const heading = headingAt({ road, dir, s: dir > 0 ? road.len : 0 })
   const ends: Way[] = []
   const middles: Way[] = []
-  for (const other of roadsAround(end, 8)) {
+  for (const other of roadsAround(end, WIDEST_STREET / 2)) {
     if (!isDrivable(other) || !touches(other, end) || lineKey(other) === here) continue
     if (near(roadEnd(other, true), end)) ends.push({ road: other, dir: 1, s: 0 })
     else if (near(roadEnd(other, false), end)) ends.push({ road: other, dir: -1, s: other.len })
@@ -74,12 +75,12 @@ export function waysOn({ road, dir }: Pick<Way, 'road' | 'dir'>): Way[] {
   const leadsOn = (way: Way) =>
     Math.abs(shortestTurn(headingAt(way) - heading)) < HAIRPIN && !isWrongWay({ ...way, s: way.s + way.dir * INTO_STREET })
   const open = ends.filter(leadsOn)
-  // Many a street ends on the middle of an avenue.
+  // Many a street ends on the middle of an avenue, or at its edge.
   return open.length ? open : middles.filter(leadsOn)
 }
 
-function touches({ pts, aabb }: TileRoad, { x, y }: Point) {
-  const reach = ROAD_JOIN_TOLERANCE
+function touches({ pts, aabb, w }: TileRoad, { x, y }: Point) {
+  const reach = w / 2
   if (x < aabb.x0 - reach || x > aabb.x1 + reach || y < aabb.y0 - reach || y > aabb.y1 + reach) return false
   return nearestOnPolyline(pts, x, y).d <= reach
 }

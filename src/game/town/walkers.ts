@@ -80,6 +80,14 @@ function sidewalkLeadsOn(walker: Pedestrian): boolean {
   return false
 }
 
+/** Round the outside of a bend the way is longer than along the street. */
+function walkOn(walker: Pedestrian, step: number) {
+  const { road, s = 0, off = 0 } = walker
+  const to = besideStreet(road!, s + step, off)
+  const way = Math.hypot(to.x - walker.x, to.y - walker.y)
+  walker.s = s + step * Math.min(1, Math.abs(step) / (way || 1))
+}
+
 export function stepPedestrian(walker: Pedestrian, dt: number) {
   const { road, side = 1, baseOff = 0 } = walker
   if (!road) {
@@ -96,7 +104,7 @@ export function stepPedestrian(walker: Pedestrian, dt: number) {
       walker.side = -side
     }
   } else {
-    if (sidewalkLeadsOn(walker)) walker.s = (walker.s ?? 0) + walker.v * dt
+    if (sidewalkLeadsOn(walker)) walkOn(walker, walker.v * dt)
     else {
       walker.v = -walker.v
       // Shut in on both sides, one stays.
