@@ -1,5 +1,5 @@
-import { cpSync, existsSync, readFileSync } from 'node:fs'
-import { join } from 'node:path'
+import { cpSync, existsSync, readdirSync, readFileSync } from 'node:fs'
+import { join, resolve } from 'node:path'
 import { build, defineConfig, type Plugin } from 'vite'
 import { defaultContent } from './src/assets/defaultContent.ts'
 import designTokens from './src/assets/designTokens.json' with { type: 'json' }
@@ -133,6 +133,28 @@ function contentDocument(): Plugin {
   }
 }
 
+/** Whoever hands on the site hands on the packages in it: their licences go along, word for word. */
+function licences(): Plugin {
+  const folderOf = (path: string) => /^.*node_modules[\\/](?:@[^\\/]+[\\/])?[^\\/]+/.exec(path)?.[0]
+  const licenceOf = (folder: string) => {
+    const { name, version } = JSON.parse(readFileSync(join(folder, 'package.json'), 'utf8'))
+    const file = readdirSync(folder).find((entry) => /^licen[cs]e/i.test(entry))
+    if (!file) throw new Error(`${name} goes into the site, but its package holds no licence: ${folder}`)
+    return `${name} ${version}\n\n${readFileSync(join(folder, file), 'utf8').trim()}\n`
+  }
+  return {
+    name: 'licences',
+    generateBundle(_options, bundle) {
+      const sources = Object.values(bundle).flatMap((file) => (file.type === 'chunk' ? file.moduleIds : file.originalFileNames))
+      const folders = new Set(sources.flatMap((path) => folderOf(resolve(root, path)) ?? []))
+      const texts = [...folders].sort().map(licenceOf)
+      // Hosts send texts without their encoding, and browsers take it from this mark.
+      const source = `\uFEFF${texts.join(`\n${'='.repeat(80)}\n\n`)}`
+      this.emitFile({ type: 'asset', fileName: 'licenses.txt', source })
+    },
+  }
+}
+
 /** Static hosting services read the site's own domain from a file. */
 function siteDomain(): Plugin {
   let domain = ''
@@ -148,7 +170,7 @@ function siteDomain(): Plugin {
 }
 
 export default defineConfig({
-  plugins: [tokenSheet(), firstPicture(), mapTiles(), offlineWorker(), contentDocument(), siteDomain()],
+  plugins: [tokenSheet(), firstPicture(), mapTiles(), offlineWorker(), contentDocument(), licences(), siteDomain()],
   oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
   build: {
     target: ['chrome111', 'safari16.4', 'firefox113'],

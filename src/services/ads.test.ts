@@ -20,7 +20,7 @@ interface AdBreak {
 
 /** A page with the network's queue, and the scripts that were added to it. */
 async function webPage(client: string) {
-  const page: { adsbygoogle?: object[] } = {}
+  const page: { adsbygoogle?: object[]; dataLayer?: ArrayLike<unknown>[] } = {}
   const scripts: { src: string }[] = []
   vi.stubEnv('VITE_AD_CLIENT', client)
   vi.stubGlobal('window', page)
@@ -86,6 +86,14 @@ test.each<[string, (ad: AdBreak, show: () => void) => unknown, { earned: boolean
   await play(page.adsbygoogle!.at(-1) as AdBreak, show)
   await seconds(afterS)
   expect([await answer, show.mock.calls.length]).toEqual([earned, shown])
+})
+
+test('for visitors whose consent is needed, the ad script finds it denied, also without analytics', async () => {
+  const { page } = await webPage('ca-1')
+  const denied = { ad_storage: 'denied', ad_user_data: 'denied', ad_personalization: 'denied' }
+  expect(page.dataLayer!.map((command) => Array.from(command))).toEqual([
+    ['consent', 'default', expect.objectContaining({ ...denied, region: expect.arrayContaining(['DE', 'NO', 'GB']) })],
+  ])
 })
 
 test('an ad that is ready only after its screen has gone is not shown', async () => {

@@ -31,6 +31,7 @@ test('with one, the tag script is loaded once and gets the events', async () => 
   analytics.track('district_unlock', { district: 'paseo' })
   expect(scripts.map(({ src }) => src)).toEqual([expect.stringMatching(/\/gtag\/js\?id=G-1$/)])
   expect(page.dataLayer!.map((command) => Array.from(command))).toEqual([
+    ['consent', 'default', expect.objectContaining({ analytics_storage: 'denied', region: expect.arrayContaining(['DE', 'NO', 'GB']) })],
     ['js', expect.any(Date)],
     ['config', 'G-1'],
     ['set', 'user_properties', { platform: 'web' }],

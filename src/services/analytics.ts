@@ -1,6 +1,7 @@
 // Reports runs, orders and progress to web analytics, if the publisher has set a measurement id.
 import { measurementId, tagHost } from './settings.ts'
 import { isNativeShell } from './shell.ts'
+import { openTagQueue, sendToTag } from './tagQueue.ts'
 
 interface Events {
   run_start: { mode: string; stage_id?: string; vehicle: string }
@@ -12,23 +13,18 @@ interface Events {
   district_unlock: { district: string }
 }
 
-type TagPage = Window & { dataLayer?: unknown[]; gtag?: (...command: unknown[]) => void }
-const page = typeof window === 'undefined' ? undefined : (window as TagPage)
+const inPage = typeof window !== 'undefined'
 const inDevelopment = import.meta.env.DEV
 let started = false
 
 export const analytics = {
   init() {
-    if (!page || started || !measurementId || inDevelopment) return
+    if (!inPage || started || !measurementId || inDevelopment) return
     started = true
-    const commands = (page.dataLayer ??= [])
-    page.gtag = function () {
-      // biome-ignore lint/complexity/noArguments: the tag script takes only argument lists for commands, no arrays
-      commands.push(arguments)
-    }
-    page.gtag('js', new Date())
-    page.gtag('config', measurementId)
-    page.gtag('set', 'user_properties', { platform: isNativeShell ? 'android' : 'web' })
+    openTagQueue()
+    sendToTag('js', new Date())
+    sendToTag('config', measurementId)
+    sendToTag('set', 'user_properties', { platform: isNativeShell ? 'android' : 'web' })
     const script = document.createElement('script')
     script.async = true
     script.src = `${tagHost}/gtag/js?id=${encodeURIComponent(measurementId)}`
@@ -36,8 +32,8 @@ export const analytics = {
   },
 
   track<Name extends keyof Events>(name: Name, fields: Events[Name]) {
-    if (!page) return
+    if (!inPage) return
     if (inDevelopment) console.debug('[analytics]', name, fields)
-    else if (measurementId) page.gtag?.('event', name, fields)
+    else if (measurementId) sendToTag('event', name, fields)
   },
 }

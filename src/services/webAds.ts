@@ -1,5 +1,6 @@
 // H5 Games Ads. Its script takes up the calls that were queued before it arrived, if it ever does.
 import { ServiceConfig } from './settings.ts'
+import { openTagQueue } from './tagQueue.ts'
 
 type AdPage = Window & { adsbygoogle?: { push(call: object): void }; adBreak?: (call: object) => void; adConfig?: (call: object) => void }
 
@@ -11,6 +12,7 @@ export const webAds = {
   async start() {
     if (!page || scriptRequested || !client) return
     scriptRequested = true
+    openTagQueue()
     page.adsbygoogle ??= []
     // Asked for anew each time, since the script puts its own queue in this one's place.
     page.adBreak = page.adConfig = (call) => page.adsbygoogle?.push(call)

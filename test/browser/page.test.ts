@@ -32,6 +32,25 @@ test('the site sends its worker as a script and its tiles as JSON', async () => 
   expect(types).toEqual([expect.stringContaining('javascript'), expect.stringContaining('json')])
 })
 
+test('the privacy page leads to the credits, and to the licences of all that the site ships', async () => {
+  const texts = await game.page.evaluate(async () => {
+    /** What a visitor would read there. */
+    const shown = (path: string) =>
+      new Promise<Document>((resolve) => {
+        const frame = document.createElement('iframe')
+        frame.onload = () => resolve(frame.contentDocument as Document)
+        frame.src = path
+        document.body.append(frame)
+      })
+    const links = (await shown('/privacy/')).querySelectorAll<HTMLAnchorElement>('#english .credits a[href^="/"]')
+    return Promise.all(Array.from(links, async ({ href }) => (await shown(href)).body.textContent))
+  })
+  expect(texts).toEqual([
+    expect.stringContaining('© OpenStreetMap contributors'),
+    expect.stringMatching(/Bungee Project Authors.*JetBrains Mono Project Authors.*Space Grotesk Project Authors.*Jason Miller/s),
+  ])
+})
+
 test('the clock stands still until it is advanced', async () => {
   const frames = () =>
     game.page.evaluate(() => {
