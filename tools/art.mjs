@@ -28,16 +28,14 @@ const browser = await chromium.launch({ executablePath })
 const page = await browser.newPage()
 page.on('pageerror', (error) => console.error(String(error.stack ?? error)))
 page.on('console', (message) => console.log(message.text()))
-await page.addScriptTag({ content: built[0].output[0].code })
-const kinds = await page.evaluate(() => globalThis.artSheets.kinds)
+const [{ output }] = /** @type {import('vite').Rolldown.RolldownOutput[]} */ (built)
+await page.addScriptTag({ content: output[0].code })
+const kinds = await page.evaluate(() => window.artSheets.kinds)
 mkdirSync(out, { recursive: true })
 for (const kind of kinds.filter((kind) => wanted(kind, kinds))) {
   for (const [hour, weather] of Object.entries(hours).filter(([hour]) => wanted(hour, Object.keys(hours)))) {
     for (const named of [true, false]) {
-      const urls = await page.evaluate(
-        ([kind, weather, named]) => globalThis.artSheets.sheets(kind, weather, named),
-        [kind, weather, named],
-      )
+      const urls = await page.evaluate((wish) => window.artSheets.sheets(wish.kind, wish.weather, wish.named), { kind, weather, named })
       for (const [i, url] of urls.entries()) {
         const path = join(out, `${kind}-${hour}-${i + 1}${named ? '' : '-unnamed'}.png`)
         writeFileSync(path, Buffer.from(url.slice(url.indexOf(',') + 1), 'base64'))

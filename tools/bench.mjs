@@ -7,7 +7,7 @@ import { countFrames, installCounter } from './countDrawing.mjs'
 import { buildSite, ensureChromium, ensurePackages } from './house.mjs'
 
 /** The player stands at (x, y), or drives from there to `to`, through ground that the page has never seen. */
-const scenes = [
+const scenes = /** @type {Scene[]} */ ([
   { name: 'day', x: 21270, y: 15150, weather: 'sunny' },
   { name: 'night', x: 21270, y: 15150, weather: 'night' },
   { name: 'storm', x: 21270, y: 15150, weather: 'storm' },
@@ -16,15 +16,17 @@ const scenes = [
   // On a sandbank in the creek, among roots, buoys, fish and a fisher's net.
   { name: 'crossing', x: 26476, y: 8918, stage: 7 },
   { name: 'driving', x: 19500, y: 15572, weather: 'sunny', to: { x: 25430, y: 14938 } },
-]
+])
+/** @typedef {{ name: string, x: number, y: number, weather?: string, vehicle?: string, stage?: number, to?: { x: number, y: number } }} Scene */
 
 const phone = { width: 844, height: 390, dpr: 2, touch: true }
 /** Without these a browser's clock ticks in tenths of a millisecond. */
 const fineClock = { 'Cross-Origin-Opener-Policy': 'same-origin', 'Cross-Origin-Embedder-Policy': 'require-corp' }
 
 /** In the page: starts a run in the scene. `playFrame` then runs its next frame. */
-function enter({ x, y, to, weather, vehicle, stage }) {
-  window.testClock.reseed()
+function enter(/** @type {Scene} */ { x, y, to, weather, vehicle, stage }) {
+  const { Game, testClock } = window
+  testClock.reseed()
   // All districts are open in these modes.
   if (stage) Game.startStage(stage)
   else Game.startArcade({ weather })
@@ -33,7 +35,7 @@ function enter({ x, y, to, weather, vehicle, stage }) {
   Object.assign(Game.state.cam, { x, y })
   // A fast scooter's top speed, in world px a second.
   const speed = 240
-  const angle = to && Math.atan2(to.y - y, to.x - x)
+  const angle = to ? Math.atan2(to.y - y, to.x - x) : 0
   let way = 0
   window.playFrame = () => {
     if (to) {
@@ -41,7 +43,7 @@ function enter({ x, y, to, weather, vehicle, stage }) {
       const [c, s] = [Math.cos(angle), Math.sin(angle)]
       Object.assign(Game.state.p, { x: x + c * way, y: y + s * way, vx: c * speed, vy: s * speed, speed })
     }
-    window.testClock.runFrame(60)
+    testClock.runFrame(60)
   }
 }
 
@@ -50,15 +52,16 @@ function enter({ x, y, to, weather, vehicle, stage }) {
  * The least frame is the picture that the game shows now, from ready-made bitmaps, and as many moving things as a lively
  * street has.
  */
-async function timeFrames(turns) {
+async function timeFrames(/** @type {number} */ turns) {
   const { realNow, settled } = window.testClock
-  const game = document.getElementById('game-canvas')
+  const game = /** @type {HTMLCanvasElement} */ (document.getElementById('game-canvas'))
   const { width, height } = game
-  const bitmap = (side, paint) => {
+  const bitmap = (/** @type {number} */ side, /** @type {(ctx: OffscreenCanvasRenderingContext2D) => void} */ paint) => {
     const canvas = new OffscreenCanvas(side, side)
-    paint(canvas.getContext('2d'))
+    paint(/** @type {OffscreenCanvasRenderingContext2D} */ (canvas.getContext('2d')))
     return canvas.transferToImageBitmap()
   }
+  /** @type {{ x: number, y: number, picture: ImageBitmap }[]} */
   const pieces = []
   for (let y = 0; y < height; y += 256) {
     for (let x = 0; x < width; x += 256) pieces.push({ x, y, picture: bitmap(256, (ctx) => ctx.drawImage(game, -x, -y)) })
@@ -71,13 +74,14 @@ async function timeFrames(turns) {
     }),
   )
   const canvas = Object.assign(document.createElement('canvas'), { width, height })
-  const least = canvas.getContext('2d', { alpha: false })
-  const paintLeast = (frame) => {
+  const contextOf = (/** @type {HTMLCanvasElement} */ of) => /** @type {CanvasRenderingContext2D} */ (of.getContext('2d', { alpha: false }))
+  const least = contextOf(canvas)
+  const paintLeast = (/** @type {number} */ frame) => {
     for (const { x, y, picture } of pieces) least.drawImage(picture, x - frame, y)
     for (const [i, figure] of figures.entries()) least.drawImage(figure, (i * 137 + frame) % width, (i * 61) % height)
   }
 
-  const time = (ctx, run) =>
+  const time = (/** @type {CanvasRenderingContext2D} */ ctx, /** @type {(frame: number) => void} */ run) =>
     Array.from({ length: 5 }, (_, frame) => {
       const start = realNow()
       run(frame)
@@ -87,17 +91,18 @@ async function timeFrames(turns) {
     })
   const timed = []
   for (let turn = 0; turn < turns; turn++) {
-    timed.push({ game: time(game.getContext('2d'), window.playFrame), least: time(least, paintLeast) })
+    timed.push({ game: time(contextOf(game), window.playFrame), least: time(least, paintLeast) })
     await settled()
   }
   return timed
 }
 
-const quantile = (values, part) => values.toSorted((a, b) => a - b)[Math.floor(values.length * part)]
-const median = (values) => quantile(values, 0.5)
+const quantile = (/** @type {number[]} */ values, /** @type {number} */ part) =>
+  values.toSorted((a, b) => a - b)[Math.floor(values.length * part)]
+const median = (/** @type {number[]} */ values) => quantile(values, 0.5)
 
 /** What the usual frame costs, and what one in a hundred exceeds. */
-function multiples(turns) {
+function multiples(/** @type {Awaited<ReturnType<typeof timeFrames>>} */ turns) {
   const least = median(turns.flatMap((turn) => turn.least))
   return {
     usual: median(turns.map((turn) => median(turn.game) / median(turn.least))),
@@ -116,7 +121,13 @@ buildSite()
 const { openGame, serveBuild } = await import('../test/pageDriver.js')
 const { address, close } = await serveBuild(fineClock)
 
-/** Measures in a fresh page, once the ground around the player has been painted. */
+/**
+ * Measures in a fresh page, once the ground around the player has been painted.
+ * @template Measured
+ * @param {Scene} scene
+ * @param {(argument: number) => Promise<Measured>} measure runs in the page
+ * @param {number} argument
+ */
 async function inScene(scene, measure, argument) {
   const game = await openGame({
     ...phone,
@@ -133,7 +144,8 @@ async function inScene(scene, measure, argument) {
   return measured
 }
 
-const row = (name, ...columns) => console.log(name.padEnd(18) + columns.map((column) => String(column).padStart(10)).join(''))
+const row = (/** @type {string} */ name, /** @type {string[]} */ ...columns) =>
+  console.log(name.padEnd(18) + columns.map((column) => column.padStart(10)).join(''))
 
 if (!values.count) row('× the least frame', 'usual', '1 in 100')
 for (const scene of scenes.filter(({ name }) => !positionals.length || positionals.some((word) => name.includes(word)))) {
@@ -144,9 +156,10 @@ for (const scene of scenes.filter(({ name }) => !positionals.length || positiona
     }
   } else {
     // Some 25 seconds of driving. The better of two pages counts: what a page suffers from the machine, the other is spared.
+    /** @type {ReturnType<typeof multiples>[]} */
     const runs = []
     for (let i = 0; i < 2; i++) runs.push(multiples(await inScene(scene, timeFrames, scene.to ? 290 : 60)))
-    row(scene.name, ...['usual', 'slow'].map((figure) => Math.min(...runs.map((run) => run[figure])).toFixed(1)))
+    row(scene.name, .../** @type {const} */ (['usual', 'slow']).map((figure) => Math.min(...runs.map((run) => run[figure])).toFixed(1)))
   }
 }
 await close()

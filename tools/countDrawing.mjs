@@ -5,24 +5,27 @@
 export function installCounter() {
   const pathCalls = ['moveTo', 'lineTo', 'arc', 'arcTo', 'ellipse', 'rect', 'roundRect', 'quadraticCurveTo', 'bezierCurveTo']
   const styles = ['lineWidth', 'lineCap', 'lineJoin', 'miterLimit', 'lineDashOffset', 'font', 'textAlign', 'textBaseline']
-  const counter = { on: false, calls: 0, points: 0, copies: new Map() }
-  window.drawingCounter = counter
+  window.drawingCounter = { on: false, calls: 0, points: 0, copies: new Map() }
+  const counter = window.drawingCounter
 
-  /** Of the same size; whatever is drawn on it makes its pixels one step redder. */
+  /** Of the same size; whatever is drawn on it makes its pixels one step redder. @param {CanvasRenderingContext2D} ctx */
   function copyOf(ctx) {
     const { width, height } = ctx.canvas
-    let copy = counter.copies.get(ctx)
-    if (copy?.canvas.width !== width || copy.canvas.height !== height) {
-      copy = new OffscreenCanvas(width, height).getContext('2d', { willReadFrequently: true })
-      Object.assign(copy, { globalCompositeOperation: 'lighter', fillStyle: '#010000', strokeStyle: '#010000' })
-      counter.copies.set(ctx, copy)
-    }
+    const known = counter.copies.get(ctx)
+    if (known?.canvas.width === width && known.canvas.height === height) return known
+    const copy = /** @type {OffscreenCanvasRenderingContext2D} */ (
+      new OffscreenCanvas(width, height).getContext('2d', { willReadFrequently: true })
+    )
+    Object.assign(copy, { globalCompositeOperation: 'lighter', fillStyle: '#010000', strokeStyle: '#010000' })
+    counter.copies.set(ctx, copy)
     return copy
   }
 
+  /** @param {any} ctx @param {string} name @param {any[]} args */
   function count(ctx, name, args) {
     counter.calls++
     counter.points += pathCalls.includes(name) ? 1 : (args[0]?.points ?? 0)
+    /** @type {any} */
     const copy = copyOf(ctx)
     for (const style of styles) copy[style] = ctx[style]
     copy.setLineDash(ctx.getLineDash())
@@ -33,10 +36,12 @@ export function installCounter() {
     copy.fillRect(x, y, w, h)
   }
 
-  for (const { prototype } of [CanvasRenderingContext2D, OffscreenCanvasRenderingContext2D]) {
+  /** @type {{ prototype: any }[]} */
+  const contexts = [CanvasRenderingContext2D, OffscreenCanvasRenderingContext2D]
+  for (const { prototype } of contexts) {
     for (const [name, { value: call }] of Object.entries(Object.getOwnPropertyDescriptors(prototype))) {
       if (typeof call !== 'function' || /^(constructor|get|is|create|put|measure)/.test(name)) continue
-      prototype[name] = function (...args) {
+      prototype[name] = function (/** @type {any[]} */ ...args) {
         if (counter.on) {
           // What happens on the copy isn't counted.
           counter.on = false
@@ -47,9 +52,11 @@ export function installCounter() {
       }
     }
   }
+  /** @type {any} */
+  const path = Path2D.prototype
   for (const name of [...pathCalls, 'addPath']) {
-    const call = Path2D.prototype[name]
-    Path2D.prototype[name] = function (...args) {
+    const call = path[name]
+    path[name] = function (/** @type {any[]} */ ...args) {
       this.points = (this.points ?? 0) + (name === 'addPath' ? (args[0].points ?? 0) : 1)
       return call.apply(this, args)
     }
@@ -57,9 +64,9 @@ export function installCounter() {
 }
 
 /** What the sections of a frame draw, on average of so many frames. A section's figures include those of the sections in it. */
-export async function countFrames(frames) {
+export async function countFrames(/** @type {number} */ frames) {
   const counter = window.drawingCounter
-  const { width, height } = document.getElementById('game-canvas')
+  const { width, height } = /** @type {HTMLCanvasElement} */ (document.getElementById('game-canvas'))
 
   function paintedPixels() {
     let sum = 0
@@ -75,7 +82,7 @@ export async function countFrames(frames) {
   const readings = [{ calls: 0, points: 0, pixels: 0 }]
   performance.now = () => {
     const { calls, points } = counter
-    const last = readings.at(-1)
+    const last = readings[readings.length - 1]
     counter.on = false
     readings.push(last.calls === calls ? last : { calls, points, pixels: paintedPixels() })
     counter.on = true
@@ -86,10 +93,11 @@ export async function countFrames(frames) {
   window.__prof = new Proxy(
     {},
     {
-      set(_, section, readingsAgo) {
+      set(_, name, readingsAgo) {
+        const section = String(name)
         if (things.test(section)) return true
-        const from = readings.at(-1 - readingsAgo)
-        const to = readings.at(-1)
+        const from = readings[readings.length - 1 - readingsAgo]
+        const to = readings[readings.length - 1]
         const row = sections.get(section) ?? { section, calls: 0, points: 0, screens: 0 }
         row.calls += (to.calls - from.calls) / frames
         row.points += (to.points - from.points) / frames

@@ -16,5 +16,5 @@ try {
   }
   throw error
 }
-const { local, network } = server.resolvedUrls
+const { local = [], network = [] } = server.resolvedUrls ?? {}
 console.log(`\nLa Ruta del Copaluz is open at\n${[...local, ...network].map((url) => `  ${url}`).join('\n')}`)

@@ -10,7 +10,7 @@ const { ensureWorld, world } = await import('./world.mjs')
 let passed = 0
 let failed = 0
 
-function count(name, ok) {
+function count(/** @type {string} */ name, /** @type {boolean} */ ok) {
   if (ok) passed++
   else {
     failed++
@@ -19,7 +19,7 @@ function count(name, ok) {
 }
 
 /** Runs one project of the tests and adds up its own figures; a run that dies before it can tell counts as one failure. */
-function countTests(project) {
+function countTests(/** @type {string} */ project) {
   const report = join(root, '.cache', `${project}.json`)
   mkdirSync(join(root, '.cache'), { recursive: true })
   rmSync(report, { force: true })

@@ -1,6 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import englishStrings from './en.json' with { type: 'json' }
-import spanishStrings from './es.json' with { type: 'json' }
+import { languageIds, uiStrings } from './text.ts'
 
 afterEach(() => vi.unstubAllGlobals())
 
@@ -13,10 +12,10 @@ async function openedWith(language: string, stored: string | null = null) {
   return import('./text.ts')
 }
 
-test('both languages say the same things about the same figures', () => {
+test.each(languageIds().filter((id) => id !== 'es'))('"%s" says what Spanish says, about the same figures', (id) => {
   const gaps = (texts: Record<string, string>) =>
     Object.fromEntries(Object.entries(texts).map(([key, text]) => [key, [...new Set(text.match(/\{\w+\}/g))].sort()]))
-  expect(gaps(englishStrings)).toEqual(gaps(spanishStrings))
+  expect(gaps(uiStrings[id])).toEqual(gaps(uiStrings.es))
 })
 
 test.each([
@@ -31,7 +30,7 @@ test.each([
 })
 
 test('the publisher overrides texts of one language, and takes them back with the next document', async () => {
-  const { setRemoteStrings, translate } = await openedWith('en')
+  const { setRemoteStrings, translate, translateNamed } = await openedWith('en')
   setRemoteStrings({
     en: { 'hud.time': 'Clock', 'hud.combo': '' },
     es: { 'hud.score': 'Marcador', 'promo.fair': '¡Feria en {place}, {place}!' },
@@ -39,9 +38,9 @@ test('the publisher overrides texts of one language, and takes them back with th
   expect(translate('hud.time')).toBe('Clock')
   expect(translate('hud.combo')).toBe('')
   expect(translate('hud.score')).toBe('Score')
-  expect(translate('promo.fair', { place: 'Carmen' })).toBe('¡Feria en Carmen, Carmen!')
+  expect(translateNamed('promo.fair', { place: 'Carmen' })).toBe('¡Feria en Carmen, Carmen!')
   setRemoteStrings(undefined)
   expect(translate('hud.time')).toBe('Time')
-  expect(translate('promo.fair')).toBe('promo.fair')
-  expect(translate('constructor')).toBe('constructor')
+  expect(translateNamed('promo.fair')).toBe('promo.fair')
+  expect(translateNamed('constructor')).toBe('constructor')
 })

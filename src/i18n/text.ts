@@ -4,6 +4,7 @@ import englishStrings from './en.json' with { type: 'json' }
 import spanishStrings from './es.json' with { type: 'json' }
 import stageTextsEnglish from './stages.en.json' with { type: 'json' }
 
+export type TextKey = keyof typeof spanishStrings
 type Table = Record<string, string>
 type LanguageId = 'es' | 'en'
 
@@ -16,7 +17,7 @@ const STORAGE_KEY = 'copaluz_lang_v1'
 /** A table without a prototype, so that no key finds anything but an entry. */
 const bare = <T>(entries: Record<string, T>): Record<string, T> => Object.assign(Object.create(null), entries)
 
-const uiStrings: Record<LanguageId, Table> = { es: bare(spanishStrings), en: bare(englishStrings) }
+export const uiStrings: Record<LanguageId, Table> = { es: bare(spanishStrings), en: bare(englishStrings) }
 const stageTexts: Record<string, Record<string, { name: string; brief: string }>> = bare({ en: bare(stageTextsEnglish) })
 
 export const languageIds = () => languages.map(({ id }) => id)
@@ -66,11 +67,16 @@ export function setRemoteStrings(table: unknown) {
   changed()
 }
 
-export function translate(key: string, params?: Record<string, string | number>): string {
+type Params = Record<string, string | number>
+
+export function translate(key: TextKey, params?: Params): string {
   let text = remoteStrings[language]?.[key] ?? uiStrings[language][key] ?? remoteStrings.es?.[key] ?? uiStrings.es[key] ?? key
   for (const name in params) text = text.replaceAll(`{${name}}`, () => String(params[name]))
   return text
 }
+
+/** For keys that content completes: the map editor may bring weathers and goods that have no text. Those show the key. */
+export const translateNamed = translate as (key: string, params?: Params) => string
 
 interface StageWords {
   id: string

@@ -1,11 +1,5 @@
-import type { Game } from '../../src/game/run/Game.ts'
-import type { World } from '../../src/world/world.ts'
-
 declare global {
   interface Window {
-    WORLD2D: World
-    Game: typeof Game
-    testClock: { advance(seconds: number, perSecond: number): Promise<void> }
     /** Rides to the place and on until `there` says so; answers how long it took, in seconds of the game. */
     rideTo(x: number, y: number, there: () => boolean): Promise<number>
     /** Keeps a boat in the middle of the channel's lane until `there` says so, whatever lies in the way. */

@@ -9,7 +9,7 @@ const page = vi.hoisted(() => {
   return { window, pads }
 })
 
-import { tuning } from '../data/tuning.ts'
+import { changeSetting, loadSettings, playerSettings } from '../data/playerSettings.ts'
 import { state } from '../state.ts'
 import { attachTouch, attachTouchSteering, controls, readGamepad, readKeyboard, touchSteer } from './controls.ts'
 
@@ -83,10 +83,10 @@ test('settings keep to their ranges, and a new zoom refits the canvas', () => {
     getItem: (key: string) => stored[key] ?? null,
     setItem: (key: string, text: string) => (stored[key] = text),
   })
-  tuning.load()
-  expect(tuning).toMatchObject({ speed: 1, zoom: 0.8, poiNames: false })
-  tuning.setSpeed(2)
-  tuning.setZoom(0.3)
+  loadSettings()
+  expect(playerSettings).toEqual({ speed: 1, zoom: 0.8, poiNames: false })
+  changeSetting('speed', 2)
+  changeSetting('zoom', 0.3)
   expect(JSON.parse(stored.copaluz_tuning_v1)).toEqual({ speed: 1.2, zoom: 0.6, poiNames: false })
   expect(resized).toHaveBeenCalledOnce()
   vi.unstubAllGlobals()

@@ -4,7 +4,7 @@ import { randomIn } from '../../basics/chance.ts'
 import { clamp } from '../../basics/clamp.ts'
 import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
-import { tuning } from '../data/tuning.ts'
+import { playerSettings } from '../data/playerSettings.ts'
 import { worldTuning } from '../data/worldTuning.ts'
 import { activeEditorBoost } from '../garage/boosts.ts'
 import { wallet } from '../garage/wallet.ts'
@@ -25,7 +25,7 @@ const turning = { j: 0, speed: 0, throttle: 0, boosting: false, braking: false, 
 export function readDriver(dt: number) {
   const { p, veh, headstartT } = state
   const free = headstartT > 0 || activeEditorBoost('turbo') !== null
-  turning.j = Math.min(1, Math.abs(p.speed) / (veh.top * tuning.speed))
+  turning.j = Math.min(1, Math.abs(p.speed) / (veh.top * playerSettings.speed))
   turning.speed = p.speed
   turning.throttle = controls.up - 0.6 * controls.down
   turning.boosting = (controls.boost > 0 && crossingBoostUsable()) || free
@@ -61,7 +61,7 @@ export function pushForward(dt: number) {
     uy -= into * wallNY
   }
   const uphill = clamp(1 + slope.accelPerGrade * state.grade, slope.accelMin, slope.accelMax)
-  const thrust = veh.accel * tuning.speed * turning.throttle * uphill * dt
+  const thrust = veh.accel * playerSettings.speed * turning.throttle * uphill * dt
   p.vx += ux * thrust
   p.vy += uy * thrust
   if (turning.boosting) scaleSpeed(1 + 0.7 * dt)
@@ -109,7 +109,7 @@ export function limitSpeed() {
   const { handling } = footing
   const uphill = handling.hilly ? clamp(1 + slope.topPerGrade * grade, slope.topMin, slope.topMax) : 1
   const boost = (activeEditorBoost('speed-multiplier')?.value ?? 1) * (turning.boosting ? wallet.upgradeEffect('turbotank') : 1)
-  const top = veh.top * tuning.speed * footing.speed * uphill * boost * gripFactor() * handling.top(turning.j)
+  const top = veh.top * playerSettings.speed * footing.speed * uphill * boost * gripFactor() * handling.top(turning.j)
   const speed = Math.hypot(p.vx, p.vy)
   if (speed > top) scaleSpeed(top / speed)
 }

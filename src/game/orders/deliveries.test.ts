@@ -3,7 +3,7 @@ import { fixtureManifest, fixtureTileIndex } from '../../../test/fixtureWorld.ts
 import { RemoteContent } from '../../services/content.ts'
 import { createWorld } from '../../world/createWorld.ts'
 import { setWorld, world } from '../../world/current.ts'
-import { tuning } from '../data/tuning.ts'
+import { playerSettings } from '../data/playerSettings.ts'
 import { footing } from '../drive/footing.ts'
 import { loadProgress } from '../garage/progress.ts'
 import { type CarriedOrder, type PendingOrder, state } from '../state.ts'
@@ -73,12 +73,12 @@ test.each([
   [3600, 'copaluz', 0.7, 71.4],
   [3600, 'nobody knows it', 1, 50],
 ])('an order %i px away of %s, at speed setting %f, may take %f s', (way, product, speed, seconds) => {
-  tuning.speed = speed
+  playerSettings.speed = speed
   state.pendingOrder = customer(kiosk.x + way)
   pickUpOrder({ ...kiosk, product })
   expect(state.carrying!.total).toBeCloseTo(seconds, 1)
   expect(state.carrying!.product).toBe(product)
-  tuning.speed = 1
+  playerSettings.speed = 1
 })
 
 test.each([

@@ -6,7 +6,7 @@ import { analytics } from '../../services/analytics.ts'
 import { world } from '../../world/current.ts'
 import type { Landmark } from '../../world/manifestTypes.ts'
 import { economy } from '../data/economy.ts'
-import { tuning } from '../data/tuning.ts'
+import { playerSettings } from '../data/playerSettings.ts'
 import { footing } from '../drive/footing.ts'
 import { activeEditorBoost } from '../garage/boosts.ts'
 import { wallet } from '../garage/wallet.ts'
@@ -45,7 +45,7 @@ export const spoilRate = (base: number, onRoad: boolean, heat: number) => base *
 /** The pending order is on its way from here. */
 function setOut(from: Point, kioskId: string, product: string, customer: PendingOrder) {
   const way = Math.hypot(customer.x - from.x, customer.y - from.y)
-  const total = Math.max(SHORTEST_BUDGET, way / (BUDGET_PACE * tuning.speed)) * productById(product).budgetMul
+  const total = Math.max(SHORTEST_BUDGET, way / (BUDGET_PACE * playerSettings.speed)) * productById(product).budgetMul
   state.carrying = { kioskId, product, customer, melt: 0, total }
   state.pendingOrder = null
   state.storyTip = translate('tip.deliverTo', { name: customer.name })

@@ -2,7 +2,7 @@
 // storm without a running day.
 
 import { randomIn } from '../../basics/chance.ts'
-import { translate } from '../../i18n/text.ts'
+import { translate, translateNamed } from '../../i18n/text.ts'
 import { worldTuning } from '../data/worldTuning.ts'
 import { floatOverPlayer, state } from '../state.ts'
 
@@ -44,15 +44,13 @@ export function phaseAt(t: number): number {
 
 const stormRuns = () => dayCycle.stormLeft > 0
 
-const tell = (text: string, color: string) => floatOverPlayer(translate(text), color)
-
 function applyPhase(silent = false) {
   const phase = phaseAt(dayCycle.t)
   if (phase === dayCycle.phase) return
   dayCycle.phase = phase
   if (stormRuns()) return
   state.weather = day.phases[phase].weather
-  if (!silent) tell(`sky.${state.weather}`, '#f4d77a')
+  if (!silent) floatOverPlayer(translateNamed(`sky.${state.weather}`), '#f4d77a')
 }
 
 /** `at` is a fraction of the day. A storm of an earlier run stops, and fades like any other. */
@@ -86,7 +84,7 @@ function stepLightning(dt: number) {
 function clearUp() {
   state.weather = day.phases[phaseAt(dayCycle.t)].weather
   dayCycle.stormIn = randomIn(day.stormEverySeconds)
-  tell('sky.clearing', '#9fd7ef')
+  floatOverPlayer(translate('sky.clearing'), '#9fd7ef')
 }
 
 function stepStorm(dt: number) {
@@ -114,7 +112,7 @@ export function stepDayCycle(dt: number) {
   dayCycle.stormIn -= dt
   if (dayCycle.stormIn > 0) return
   beginStorm(randomIn(day.stormLastsSeconds))
-  tell('sky.storm', '#9fd7ef')
+  floatOverPlayer(translate('sky.storm'), '#9fd7ef')
 }
 
 export const stormLevel = () => dayCycle.storm

@@ -4,7 +4,7 @@ import { playConfig, type TutorialStep } from '../../assets/playConfig.ts'
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { shortestTurn } from '../../basics/angle.ts'
 import { readStored, writeStored } from '../../services/storage.ts'
-import { tuning } from '../data/tuning.ts'
+import { playerSettings } from '../data/playerSettings.ts'
 import { controls } from '../drive/controls.ts'
 import { state, type TutorialState } from '../state.ts'
 
@@ -22,7 +22,7 @@ type Gate = (done: TutorialState, dt: number, step: Required<TutorialStep>) => b
 export const tutorialGates: Record<string, Gate> = {
   driveAndTurn: ({ dist, turn }, _dt, { distancePx, turnRadians }) => dist > distancePx && turn > turnRadians,
   holdSpeed(done, dt, { speed, seconds }) {
-    if (state.p.speed > speed * tuning.speed) done.fast += dt
+    if (state.p.speed > speed * playerSettings.speed) done.fast += dt
     return done.fast > seconds
   },
   holdBoost(done, dt, { seconds }) {

@@ -1,14 +1,14 @@
 // The camera as one view a frame, and the game canvas that it fills.
 
 import type { Point } from '../../basics/route.ts'
-import { tuning } from '../../game/data/tuning.ts'
+import { playerSettings } from '../../game/data/playerSettings.ts'
 import { state } from '../../game/state.ts'
 import { MIN_ZOOM, VIEW_WIDTH_PX } from '../../world/scale.ts'
 import { type CameraView, drawing } from './drawing.ts'
 import { letPicturesGo } from './keep.ts'
 
 export function zoomForViewport(width: number): number {
-  return Math.max(MIN_ZOOM, width / VIEW_WIDTH_PX) * tuning.zoom
+  return Math.max(MIN_ZOOM, width / VIEW_WIDTH_PX) * playerSettings.zoom
 }
 
 export function setCameraViewport(width: number, height: number): number {

@@ -84,14 +84,14 @@ interface TabProps {
 }
 
 /** The game's own tabs; those without a body of their own show the vehicles of their medium. */
-const builtInTabs: Record<string, FunctionComponent<TabProps> | null> = {
+const builtInTabs: Record<'vehicles' | 'boats' | 'upgrades' | 'boosts' | 'colors', FunctionComponent<TabProps> | null> = {
   vehicles: null,
   boats: null,
   upgrades: UpgradesTab,
   boosts: BoostsTab,
   colors: ColorsTab,
 }
-const isBuiltIn = (tab: string) => Object.hasOwn(builtInTabs, tab)
+const isBuiltIn = (tab: string): tab is keyof typeof builtInTabs => Object.hasOwn(builtInTabs, tab)
 
 function VehicleTab({ medium, start, askBuy }: { medium: Medium; start?: string; askBuy: AskBuy }) {
   const keys = vehiclesOf(medium)

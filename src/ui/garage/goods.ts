@@ -1,7 +1,7 @@
 // What the shop sells, in words. Goods of the map editor bring their own, the game's have theirs in the texts.
 import { boostKinds, upgradeLines } from '../../game/data/economy.ts'
 import { wallet } from '../../game/garage/wallet.ts'
-import { translate } from '../../i18n/text.ts'
+import { translateNamed } from '../../i18n/text.ts'
 
 interface Goods {
   name: string
@@ -11,7 +11,7 @@ interface Goods {
 
 const wordsOf = (table: Record<string, Goods>) => (id: string) => {
   const { editorItem, name, desc = '' } = table[id]
-  return editorItem ? { name, desc } : { name: translate(`shop.${id}.name`), desc: translate(`shop.${id}.desc`) }
+  return editorItem ? { name, desc } : { name: translateNamed(`shop.${id}.name`), desc: translateNamed(`shop.${id}.desc`) }
 }
 export const boostWords = wordsOf(boostKinds)
 export const upgradeWords = wordsOf(upgradeLines)

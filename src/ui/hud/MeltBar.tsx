@@ -10,7 +10,7 @@ export function MeltBar({ order }: { order: CarriedOrder }) {
   const t = useTranslate()
   const spoiled = Math.min(1, order.melt / order.total)
   const rule = currentProduct().spoil ?? 'melt'
-  const stage = quipBounds.filter((bound) => spoiled >= bound).length
+  const stage = quipBounds.filter((bound) => spoiled >= bound).length as 0 | 1 | 2 | 3
 
   return (
     <div class="melt-bar">

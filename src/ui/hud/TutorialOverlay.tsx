@@ -1,5 +1,6 @@
 import { state } from '../../game/state.ts'
 import { tutorialStepKey } from '../../game/story/tutorial.ts'
+import { translateNamed } from '../../i18n/text.ts'
 import { Icon } from '../kit/Icon.tsx'
 import { useTranslate } from '../kit/useRefresh.ts'
 import { type Hint, type Spot, tutorialHintFor } from './tutorialHints.ts'
@@ -56,7 +57,7 @@ export function TutorialOverlay() {
         <div class="tut-step">
           {t('tut.title')} · {t('tut.step', { n: Math.min(step + 1, total), total })}
         </div>
-        <div class="tut-text">{t(tutorialStepKey() ?? '')}</div>
+        <div class="tut-text">{translateNamed(tutorialStepKey() ?? '')}</div>
         {finger && <FingerHint kind={finger} />}
         {keys && <KeysHint keys={keys} />}
       </div>

@@ -5,7 +5,7 @@ import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { crossingGateCount } from '../../game/crossing/channel.ts'
 import { boostKinds } from '../../game/data/economy.ts'
 import { wallet } from '../../game/garage/wallet.ts'
-import { stageBrief, stageName } from '../../i18n/text.ts'
+import { stageBrief, stageName, translateNamed } from '../../i18n/text.ts'
 import type { Stage } from '../../world/manifestTypes.ts'
 import type { ArmedBoosts } from '../app/screenMap.ts'
 import { boostsAtHand, boostWords } from '../garage/goods.ts'
@@ -14,7 +14,7 @@ import { Icon } from '../kit/Icon.tsx'
 import { twoDigits } from '../kit/numbers.ts'
 import { Toggle } from '../kit/Toggle.tsx'
 import { useTranslate } from '../kit/useRefresh.ts'
-import { DriveTuning } from './DriveTuning.tsx'
+import { DriveTuning } from './PlayerSettingRows.tsx'
 import { nextCondition, nextWeather, weatherIcon } from './stages.ts'
 
 function Brief({ children, onGo }: { children: ComponentChildren; onGo: () => void }) {
@@ -67,7 +67,7 @@ export function StageBrief({ stage, onGo }: { stage: Stage; onGo: (armed: ArmedB
           <Icon name="clock" /> {stage.timeLimit}s
         </span>
         <span>
-          <Icon name={weatherIcon(weather)} /> {t(`weather.${weather}`)}
+          <Icon name={weatherIcon(weather)} /> {translateNamed(`weather.${weather}`)}
         </span>
       </div>
       {condition && <p class="brief-condition">{t(`cond.${condition.id}`)}</p>}
@@ -87,13 +87,13 @@ export function StageBrief({ stage, onGo }: { stage: Stage; onGo: (armed: ArmedB
   )
 }
 
-const skies = ['sunny', 'sunset', 'night', 'storm']
+const skies = ['sunny', 'sunset', 'night', 'storm'] as const
 
 export function ModeBrief({ mode, onGo }: { mode: 'arcade' | 'explore'; onGo: (choice: { weather?: string }) => void }) {
   const t = useTranslate()
-  const [sky, setSky] = useState(skies[0])
+  const [sky, setSky] = useState<(typeof skies)[number]>('sunny')
   const arcade = mode === 'arcade'
-  const words = (part: string) => t(`modebrief.${mode}.${part}`)
+  const words = (part: 'kicker' | 'title' | 'body' | 'rule1' | 'rule2') => t(`modebrief.${mode}.${part}`)
 
   return (
     <Brief onGo={() => onGo(arcade ? { weather: sky } : {})}>

@@ -5,7 +5,7 @@ import { TitlePill } from '../kit/TitlePill.tsx'
 import { useTranslate } from '../kit/useRefresh.ts'
 import { markIntroSeen } from './introSeen.ts'
 
-const slides = ['intro.1', 'intro.2', 'intro.3']
+const slides = ['intro.1', 'intro.2', 'intro.3'] as const
 const LEAVE_MS = 260
 
 export function IntroScreen({ onDone }: { onDone: () => void }) {

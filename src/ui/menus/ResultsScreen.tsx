@@ -3,7 +3,7 @@ import { useEffect, useRef, useState } from 'preact/hooks'
 import { crossingRecord } from '../../game/garage/progress.ts'
 import { wallet } from '../../game/garage/wallet.ts'
 import { type GameState, state } from '../../game/state.ts'
-import { stageName } from '../../i18n/text.ts'
+import { stageName, type TextKey } from '../../i18n/text.ts'
 import { adManager } from '../../services/ads.ts'
 import { FocusButton } from '../kit/FocusButton.tsx'
 import { CoinIcon, Icon } from '../kit/Icon.tsx'
@@ -14,7 +14,7 @@ import { ScreenSlots } from './ScreenSlots.tsx'
 import { isCrossing } from './stages.ts'
 
 /** The rank of a score above each bound. */
-const ranks: [above: number, key: string][] = [
+const ranks: [above: number, key: TextKey][] = [
   [6000, 'rank.s'],
   [3500, 'rank.a'],
   [1800, 'rank.b'],

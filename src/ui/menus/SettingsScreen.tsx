@@ -1,6 +1,6 @@
 import { useState } from 'preact/hooks'
+import { version } from '../../../package.json' with { type: 'json' }
 import { SoundEngine } from '../../audio/SoundEngine.ts'
-import { tuning } from '../../game/data/tuning.ts'
 import { Game } from '../../game/run/Game.ts'
 import { currentLanguage, languages, setLanguage } from '../../i18n/text.ts'
 import { privacyPage } from '../../services/settings.ts'
@@ -11,10 +11,8 @@ import { ScrollBody } from '../kit/ScrollBody.tsx'
 import { Slider } from '../kit/Slider.tsx'
 import { Toggle } from '../kit/Toggle.tsx'
 import { useTranslate } from '../kit/useRefresh.ts'
-import { DriveRows } from './DriveTuning.tsx'
+import { PlayerSettingRows } from './PlayerSettingRows.tsx'
 import { SettingRow } from './SettingRow.tsx'
-
-const VERSION = 'v2.0.0'
 
 interface Props {
   onBack: () => void
@@ -29,7 +27,7 @@ export function SettingsScreen({ onBack, onTutorial, onSupporters }: Props) {
     <div class="title-shell">
       <div class="page-card settings-page">
         <PageHead title={t('settings.title')} onBack={onBack}>
-          <span class="settings-credits">{t('settings.credits', { version: VERSION })}</span>
+          <span class="settings-credits">{t('settings.credits', { version: `v${version}` })}</span>
         </PageHead>
         <ScrollBody>
           <div class="settings-rows">
@@ -37,8 +35,7 @@ export function SettingsScreen({ onBack, onTutorial, onSupporters }: Props) {
             <LanguageRow />
             <VolumeRow />
             <div class="set-group">{t('settings.group.gameplay')}</div>
-            <DriveRows />
-            <PlaceNamesRow />
+            <PlayerSettingRows />
             <div class="set-group">{t('settings.group.account')}</div>
             <SettingRow label={t('mode.tutorial')}>
               <button type="button" class="btn secondary" onClick={onTutorial}>
@@ -112,25 +109,6 @@ function VolumeRow() {
           onSlide={slide}
         />
       </span>
-    </SettingRow>
-  )
-}
-
-function PlaceNamesRow() {
-  const t = useTranslate()
-  const [shown, setShown] = useState(tuning.poiNames)
-  return (
-    <SettingRow label={t('settings.poiNames')} desc={t('settings.poiNames.desc')}>
-      <Toggle
-        on={shown}
-        onClick={() => {
-          setShown(!shown)
-          tuning.setPoiNames(!shown)
-          SoundEngine.play('menu_select')
-        }}
-      >
-        {t(shown ? 'select.yes' : 'select.no')}
-      </Toggle>
     </SettingRow>
   )
 }

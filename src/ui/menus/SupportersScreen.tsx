@@ -6,7 +6,7 @@ import { ScrollBody } from '../kit/ScrollBody.tsx'
 import { TipLink } from '../kit/TipLink.tsx'
 import { useRefresh, useTranslate } from '../kit/useRefresh.ts'
 
-const tiers: { tier: number; icon: IconName }[] = [
+const tiers: { tier: 1 | 2 | 3 | 4; icon: IconName }[] = [
   { tier: 4, icon: 'crown' },
   { tier: 3, icon: 'medal1' },
   { tier: 2, icon: 'medal2' },

@@ -3,7 +3,7 @@ import { fixtureManifest, fixtureTileIndex } from '../../../../test/fixtureWorld
 import { installCanvasTypes, type RecordingContext, recordingContext } from '../../../../test/recordingContext.ts'
 import { overlayTheme } from '../../../assets/overlayTheme.ts'
 import { channelOf } from '../../../game/crossing/channel.ts'
-import { tuning } from '../../../game/data/tuning.ts'
+import { playerSettings } from '../../../game/data/playerSettings.ts'
 import { newCrossing, state } from '../../../game/state.ts'
 import { createWorld } from '../../../world/createWorld.ts'
 import { setWorld, world } from '../../../world/current.ts'
@@ -130,7 +130,7 @@ test('places in view carry their names, unless the player wants none', () => {
     return recording.named('fillText').map(({ args, fill }) => [args[0], fill])
   }
   expect(texts(drawPoiNames)).toEqual([['Soda Ana', overlayTheme.palette.poi.tagFill]])
-  tuning.poiNames = false
+  playerSettings.poiNames = false
   expect(texts(drawPoiNames)).toEqual([])
   expect(texts(drawPoiDebugLabels)).toEqual([
     ['Soda Ana', overlayTheme.poiTags.amenity],

@@ -1,6 +1,6 @@
 // The names of shops, bars and offices over the ground, at one size on every screen.
 import { overlayTheme } from '../../../assets/overlayTheme.ts'
-import { tuning } from '../../../game/data/tuning.ts'
+import { playerSettings } from '../../../game/data/playerSettings.ts'
 import { world } from '../../../world/current.ts'
 import type { Poi } from '../../../world/manifestTypes.ts'
 import { townLines } from '../../../world/townLines.ts'
@@ -54,7 +54,7 @@ function poisAround(view: ViewRect): readonly Poi[] {
 }
 
 export function drawPoiNames(view: ViewRect) {
-  if (!tuning.poiNames) return
+  if (!playerSettings.poiNames) return
   const ctx = drawing.currentContext
   const rotation = canvasRotation(ctx)
   ctx.font = `${TAG_PX}px ${FAMILY}`
