@@ -79,8 +79,6 @@ export interface BusStop {
   y: number
   /** Direction of the street. */
   ang: number
-  /** Half the width of its carriageway. */
-  hw?: number
   /** Seconds in which nobody new comes to wait. */
   quiet: number
 }

@@ -20,7 +20,7 @@ let stops: BusStop[] = []
 export function busStops(): readonly BusStop[] {
   if (signs !== world.SIGNS) {
     signs = world.SIGNS
-    stops = signs.filter(({ kind }) => kind === 'bus').map(({ x, y, ang, hw }) => ({ x, y, ang, hw, quiet: 0 }))
+    stops = signs.filter(({ kind }) => kind === 'bus').map(({ x, y, ang }) => ({ x, y, ang, quiet: 0 }))
   }
   return stops
 }

@@ -88,12 +88,16 @@ function lookAhead(car: TrafficCar) {
   }
 }
 
-/** What the last look ahead has found: the speed that the way allows, and whether it is a queue that holds the car up. */
-export const ahead = { speed: 0, queue: false }
+/** In a queue the first one should go first, and the player is in a hurry. */
+const QUEUE_PATIENCE = 0.3
+const PLAYER_PATIENCE = 2
+
+/** What the last look ahead has found: the speed that the way allows, and how fast waiting there takes the driver's patience. */
+export const ahead = { speed: 0, wear: 1 }
 
 export function lookOut(car: TrafficCar, withPlayer: boolean) {
   ahead.speed = Number.POSITIVE_INFINITY
-  ahead.queue = false
+  ahead.wear = 1
   looker = undefined
   for (let i = 0; i < traffic.length; i++) {
     const one = traffic[i]
@@ -112,7 +116,7 @@ export function lookOut(car: TrafficCar, withPlayer: boolean) {
     const speed = speedBehind(car, lead, !sameWay && !first)
     if (speed >= ahead.speed) continue
     ahead.speed = speed
-    ahead.queue = sameWay
+    ahead.wear = sameWay ? QUEUE_PATIENCE : 1
   }
   if (!withPlayer) return
   const { p, veh } = state
@@ -124,5 +128,8 @@ export function lookOut(car: TrafficCar, withPlayer: boolean) {
   other.h = veh.h + PLAYER_BERTH
   other.v = p.speed
   lookAhead(car)
-  ahead.speed = Math.min(ahead.speed, speedBehind(car, p.speed * PLAYER_SECONDS, false))
+  const speed = speedBehind(car, p.speed * PLAYER_SECONDS, false)
+  if (speed >= ahead.speed) return
+  ahead.speed = speed
+  ahead.wear = PLAYER_PATIENCE
 }

@@ -99,8 +99,6 @@ const HARDEST_BRAKES = 400
 
 /** A driver who has been held up for so long goes on slowly, through whatever it is, so that nothing jams for good. */
 const PATIENCE_SECONDS = 3
-/** In a queue, the first one should go first. */
-const QUEUE_PATIENCE = 0.3
 const HELD_UP_BELOW = 10
 const PUSHING_SPEED = 18
 
@@ -127,7 +125,7 @@ export function stepTraffic(car: TrafficCar, dt: number, withPlayer: boolean, li
   car.cruise ??= car.v
   lookOut(car, withPlayer)
   if (ahead.speed > 3 * HELD_UP_BELOW) car.held = 0
-  else if (ahead.speed < HELD_UP_BELOW) car.held = (car.held ?? 0) + dt * (ahead.queue ? QUEUE_PATIENCE : 1)
+  else if (ahead.speed < HELD_UP_BELOW) car.held = (car.held ?? 0) + dt * ahead.wear
   const free = hasWaited(car) ? Math.max(ahead.speed, PUSHING_SPEED) : ahead.speed
   const wanted = Math.min(car.cruise, limit, bendSpeed(car), free)
   car.v = Math.max(0, wanted > car.v ? Math.min(wanted, car.v + ACCELERATION * dt) : Math.max(wanted, car.v - HARDEST_BRAKES * dt))
