@@ -1,7 +1,7 @@
 // A 2D context that draws nothing and remembers everything: each call with the transform, inks and alpha in force.
 // An argument that isn't a number where one belongs, and a restore without its save, fail where they happen.
 
-export type Matrix = [number, number, number, number, number, number]
+type Matrix = [number, number, number, number, number, number]
 
 export interface DrawCall {
   name: string

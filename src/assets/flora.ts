@@ -10,6 +10,7 @@ export const flora = {
   version: 2,
   /** What a plant of the tile files is when its record names nothing. */
   defaults: { treeSpecies: 'almendro', palmSpecies: 'palma', mangroveMix: 'channel_edge' },
+  /** For whoever writes about plants: nothing in the game reads these words and the sources yet. */
   vocabulary: {
     kinds: ['taxon', 'condition', 'placeholder'],
     origins: ['native', 'introduced', 'unresolved', 'not_applicable'],

@@ -45,7 +45,7 @@ interface Standing {
   readonly shadow: PlantShadow
 }
 
-export interface CrownStack extends Standing {
+interface CrownStack extends Standing {
   readonly generator: 'crown-stack'
   readonly trunk: Trunk & { readonly crownGapPx: number }
   readonly crown: {
@@ -57,19 +57,19 @@ export interface CrownStack extends Standing {
   }
 }
 
-export interface TierStack extends Standing {
+interface TierStack extends Standing {
   readonly generator: 'tier-stack'
   readonly trunk: Trunk
   readonly tiers: { readonly startPx: number; readonly layers: readonly CrownLayer[] }
 }
 
-export interface ColumnStack extends Standing {
+interface ColumnStack extends Standing {
   readonly generator: 'column-stack'
   readonly trunk: Trunk
   readonly column: { readonly layers: readonly CrownLayer[] }
 }
 
-export interface BranchCrown extends Standing {
+interface BranchCrown extends Standing {
   readonly generator: 'branch-crown'
   readonly trunk: Trunk & { readonly branchWidthPx: number }
   readonly branches: {
@@ -113,7 +113,7 @@ export interface FrondRing extends Standing {
   readonly core: PalmHeart
 }
 
-export interface FanRing extends Standing {
+interface FanRing extends Standing {
   readonly generator: 'fan-ring'
   readonly trunk: SwayingTrunk
   readonly fans: Leaves & {
@@ -140,7 +140,7 @@ interface Count {
   readonly range: number
 }
 
-export interface PropRoots {
+interface PropRoots {
   readonly architecture: 'prop'
   readonly count: Count
   readonly stroke: RootStroke
@@ -160,7 +160,7 @@ export interface PropRoots {
   }
 }
 
-export interface SpikeRoots {
+interface SpikeRoots {
   readonly architecture: 'spike'
   readonly count: Count
   readonly stroke: RootStroke
@@ -179,7 +179,7 @@ export interface SpikeRoots {
   }
 }
 
-export interface ButtressRoots {
+interface ButtressRoots {
   readonly architecture: 'buttress'
   readonly count: Count
   readonly fill: WetFade
@@ -196,7 +196,7 @@ export interface ButtressRoots {
   }
 }
 
-export interface CollarRoots {
+interface CollarRoots {
   readonly architecture: 'collar'
   readonly fill: WetFade
   readonly collar: Blob & { readonly yR: number; readonly points: number; readonly scaleX: number; readonly scaleY: number }

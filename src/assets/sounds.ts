@@ -34,7 +34,7 @@ export interface SoundRecipe {
 }
 
 /** Noise that never ends and is let through a filter. */
-export interface NoiseBed {
+interface NoiseBed {
   filter: 'lowpass' | 'bandpass'
   hz: number
   q: number

@@ -27,7 +27,7 @@ export const plantings = {
   },
 } satisfies Record<string, FloraMix>
 
-/** How a planted bed is described: its outline, how it lies to the street, and what stands in it. */
+/** How a planted bed is described: its outline, how it lies to the street, and what stands in it. Nothing reads this yet. */
 export const plantingSchema = {
   /** The outline's geometry: a line, a point, 3, 4, and at least 3 vertices. */
   forms: ['strip', 'disc', 'triangle', 'square', 'free'],

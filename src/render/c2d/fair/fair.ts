@@ -75,7 +75,7 @@ export function placeAttraction(attraction: Attraction, t: number, shining?: boo
 const LIGHTS = ['warm', 'led', 'amber']
 
 /** By night each ride and stall shines on the ground around it. */
-export function fairLights(view: ViewRect, pad: number): LightSource[] {
+function fairLights(view: ViewRect, pad: number): LightSource[] {
   return world.ATTRACTIONS.filter(({ x, y }) => pointInBox(x, y, view, pad)).map(({ x, y }) => ({
     x,
     y,
