@@ -1,10 +1,11 @@
 // Measures what a frame costs on a phone's screen, in fixed scenes, as multiples of the least frame that such a picture can
 // take, so that figures from different machines and days can be compared. Names after the command choose scenes, and
-// --count prints what each section of a frame draws instead, which is the same on every machine:
+// --count prints what each section of a frame draws instead, which is the same on every machine. --engine times the engine
+// without a picture: its steps, and what is asked of the world most often.
 //   npm run bench -- night storm --count
 import { parseArgs } from 'node:util'
 import { countFrames, installCounter } from './countDrawing.mjs'
-import { buildSite, ensureChromium, ensurePackages } from './house.mjs'
+import { buildSite, ensureChromium, ensurePackages, run, tool } from './house.mjs'
 
 /** The player stands at (x, y), or drives from there to `to`, through ground that the page has never seen. */
 const scenes = /** @type {Scene[]} */ ([
@@ -115,8 +116,10 @@ function multiples(/** @type {Awaited<ReturnType<typeof timeFrames>>} */ turns) 
 }
 
 ensurePackages()
+const off = /** @type {const} */ ({ type: 'boolean', default: false })
+const { values, positionals } = parseArgs({ options: { count: off, engine: off }, allowPositionals: true })
+if (values.engine) process.exit(run(tool('vitest'), ['bench', '--run', '--project', 'unit']))
 ensureChromium()
-const { values, positionals } = parseArgs({ options: { count: { type: 'boolean', default: false } }, allowPositionals: true })
 buildSite()
 const { openGame, serveBuild } = await import('../test/pageDriver.js')
 const { address, close } = await serveBuild(fineClock)

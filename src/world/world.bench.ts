@@ -1,4 +1,4 @@
-// What is asked of the world most often. Run by: npx vitest bench world
+// What is asked of the world most often.
 import { readdirSync, readFileSync, statSync } from 'node:fs'
 import { join } from 'node:path'
 import { bench } from 'vitest'

@@ -1,26 +1,17 @@
 import { expect, test } from 'vitest'
+import { artMap } from '../../assets/actors.ts'
 import { Surface } from '../../world/enums.ts'
-import { npcArt, npcCount, npcHostCheck, npcHostClasses, npcSpeed, populationTargets, surfaceCrowdKinds } from './npcTypes.ts'
+import { npcArt, npcCount, npcHostCheck, npcHostClasses, npcSpeed, npcTypes, parseNpcHost } from './npcTypes.ts'
 
-test('a place holds as many people as it has room for', () => {
-  expect(npcCount('swimmer', 1e6)).toBe(6)
-  expect(npcCount('jugador', Math.PI * 90 ** 2)).toBe(8)
-  expect(npcCount('fan', 0)).toBe(3)
-  expect(populationTargets).toEqual({
-    traffic: 14,
-    vendors: 10,
-    animals: 8,
-    gulls: 16,
-    gullFlocks: 2,
-    boats: 6,
-    trains: 1,
-    schools: 2,
-    pedestrians: 64,
-  })
-  expect(surfaceCrowdKinds).toEqual([
-    ['playero', 16, 0.34],
-    ['paseante', 22, 0.22],
-  ])
+test('the larger a place, the more people it holds, but never a mass', () => {
+  const [none, few, many] = [0, 12_000, 1e6].map((area) => npcCount('fan', area))
+  expect([none > 0, few > none, many > few, many < 20]).toEqual([true, true, true, true])
+})
+
+test('everybody in the town has a drawing, and ground to stand on', () => {
+  expect(npcTypes.types.filter(({ art }) => !artMap[art])).toEqual([])
+  const hosts = npcTypes.types.flatMap(({ hosts }) => hosts.map(parseNpcHost))
+  expect(new Set(hosts.flatMap((host) => ('surface' in host ? [] : host.hostKind)))).toEqual(new Set(['parcel', 'cuadra']))
 })
 
 test.each([

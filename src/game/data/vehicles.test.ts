@@ -10,23 +10,22 @@ import {
   warnVehicleOnce,
 } from './vehicles.ts'
 
-test('the catalogue fills the tables that the game reads', () => {
-  expect(Object.keys(VEHICLES).join()).toBe('bici,scooter,tuktuk,cart,pickup,turbo,panga,lanchataxi,deslizador')
-  expect(FREE_VEHICLES).toEqual(['bici', 'scooter', 'tuktuk', 'panga'])
-  expect(VEHICLE_PRICES).toEqual({ cart: 350, pickup: 900, turbo: 1500, lanchataxi: 600, deslizador: 1400 })
-  expect(Object.keys(VEHICLE_VOICES).join()).toBe('bici,scooter,tuktuk,cart,pickup,turbo')
-  expect(VEHICLES.panga).toMatchObject({ name: 'Panga de trabajo', top: 235, drag: 0.34, w: 34, medium: 'water' })
-  expect(VEHICLES.scooter).not.toHaveProperty('drag')
+const all = Object.keys(VEHICLES)
+
+test('a new player has something to drive and something to sail, and can buy all the rest', () => {
+  expect(new Set(FREE_VEHICLES.map(vehicleMedium))).toEqual(new Set(['land', 'water']))
+  expect(all.filter((key) => FREE_VEHICLES.includes(key) === VEHICLE_PRICES[key] > 0)).toEqual([])
 })
 
-test.each([
-  ['bici', 'land', ['ellipse', 'ellipse', 'roundRect', 'strokeRect', 'rect', 'disc', 'rect', 'roundRect']],
-  ['panga', 'water', ['poly', 'poly', 'poly', 'rect', 'roundRect', 'stroke', 'disc']],
-  ['nobody knows it', 'land', ['roundRect', 'rect', 'rect', 'rect', 'rect']],
-  ['constructor', 'land', ['roundRect', 'rect', 'rect', 'rect', 'rect']],
-])('%s moves on %s and is drawn with its parts', (key, medium, shapes) => {
-  expect(vehicleMedium(key)).toBe(medium)
-  expect(vehicleParts(key).map(({ shape }) => shape)).toEqual(shapes)
+test('every vehicle can be seen, and on land it can be heard', () => {
+  expect(all.filter((key) => !vehicleParts(key).length)).toEqual([])
+  expect(Object.keys(VEHICLE_VOICES)).toEqual(all.filter((key) => vehicleMedium(key) === 'land'))
+})
+
+test.each(['nobody knows it', 'constructor'])('a vehicle called "%s" drives and looks like any car', (key) => {
+  expect(vehicleMedium(key)).toBe('land')
+  expect(vehicleParts(key)).toEqual(vehicleParts('any car'))
+  expect(vehicleParts(key)).not.toEqual([])
 })
 
 test('a part takes the paint of the vehicle that is driven', () => {

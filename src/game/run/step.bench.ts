@@ -1,4 +1,4 @@
-// A step must stay far below the frame that a cheap phone has for everything: 0.3 ms here. Run by: npx vitest bench step
+// A step must stay far below the frame that a cheap phone has for everything: 0.3 ms here.
 import { bench, describe } from 'vitest'
 import { fixtureManifest } from '../../../test/fixtureWorld.ts'
 import { playIn } from '../../../test/playRun.ts'

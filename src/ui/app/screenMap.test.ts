@@ -1,138 +1,131 @@
 import { expect, test } from 'vitest'
+import type { Screen } from '../../world/enums.ts'
 import type { Stage } from '../../world/manifestTypes.ts'
 import { type Events, firstPlace, follow, type Order, type Place, type Run, screenTraits } from './screenMap.ts'
 
 const stage = (over: Partial<Stage> = {}) => ({ id: 's1', num: 1, district: 'carmen', ...over }) as Stage
 const arcade: Run = { mode: 'arcade', stage: null, stageIdx: 0, vehicleKey: 'scooter', nextStage: null }
 const story: Run = { ...arcade, mode: 'story', stage: stage(), nextStage: stage({ id: 's2' }) }
-const boost = { icepack: true }
+const boosts = { icepack: true }
 
-type Row = {
-  [Name in keyof Events]: [from: Partial<Place>, run: Run, event: Name, value: Events[Name], to: Partial<Place> | null, orders?: Order[]]
-}[keyof Events]
+type Step = { [Name in keyof Events]: [event: Name, ...value: Events[Name]] }[keyof Events]
 
-const rows: Row[] = [
-  [{ screen: 'boot' }, arcade, 'booted', [false], { screen: 'intro' }],
-  [{ screen: 'boot' }, arcade, 'booted', [true], { screen: 'title' }],
-  [{ screen: 'intro' }, arcade, 'done', [], { screen: 'tutbrief' }],
-  [{ screen: 'tutbrief' }, arcade, 'go', [{}], { screen: 'playing' }, [['fullscreen'], ['startTutorial', { vehicleKey: 'scooter' }]]],
+/** Where a player gets with these steps, and what the game was ordered to do on the way. A step that leads nowhere fails. */
+function travel(steps: Step[], run = arcade, from: Partial<Place> = {}) {
+  let place: Place = { ...firstPlace, ...from }
+  const orders: Order[] = []
+  for (const [event, ...value] of steps) {
+    const road = follow(place, run, event, ...(value as Events[typeof event]))
+    if (!road) throw new Error(`"${event}" leads nowhere on the screen "${place.screen}"`)
+    // Browsers grant it only at once after the player's gesture.
+    if (road.orders.some(([name]) => name.startsWith('start'))) expect(road.orders[0]).toEqual(['fullscreen'])
+    place = road.place
+    orders.push(...road.orders)
+  }
+  return { place, orders: orders.filter(([name]) => name !== 'fullscreen') }
+}
 
-  // Story: stage, vehicle, brief, run.
-  [{ screen: 'title' }, arcade, 'pickMode', ['story'], { screen: 'stagepick', chosenMode: 'story' }, [['fullscreen']]],
+const toTitle: Step = ['booted', true]
+const running = { screen: 'playing' } as const
+const paused = { screen: 'paused' } as const
+const over = { screen: 'over' } as const
+
+test.each<[string, Step[], Order[]]>([
+  ['a first visit leads into the lesson', [['booted', false], ['done'], ['go', {}]], [['startTutorial', { vehicleKey: 'scooter' }]]],
   [
-    { screen: 'stagepick', stageChoice: { idx: 0, vehicleKey: 'cart' } },
-    arcade,
-    'startStage',
-    [2],
-    { screen: 'vehpick', stageChoice: { idx: 2 } },
+    'the story begins with the stage, the vehicle and the boosts that were chosen',
+    [toTitle, ['pickMode', 'story'], ['startStage', 1], ['pickVehicle', 'cart', {}], ['go', { armedBoosts: boosts }]],
+    [
+      ['arm', boosts],
+      ['startStage', 1, 'cart'],
+    ],
   ],
   [
-    { screen: 'vehpick', chosenMode: 'story', stageChoice: { idx: 2 } },
-    arcade,
-    'pickVehicle',
-    ['bici', {}],
-    { screen: 'brief', stageChoice: { idx: 2, vehicleKey: 'bici' } },
+    'a stage that is chosen anew forgets the vehicle of the one before',
+    [toTitle, ['pickMode', 'story'], ['startStage', 1], ['back'], ['startStage', 2], ['pickVehicle', 'bici', {}], ['go', {}]],
+    [
+      ['arm', null],
+      ['startStage', 2, 'bici'],
+    ],
   ],
   [
-    { screen: 'brief', stageChoice: { idx: 2, vehicleKey: 'bici' } },
-    arcade,
-    'go',
-    [{ armedBoosts: boost }],
-    { screen: 'playing' },
-    [['fullscreen'], ['arm', boost], ['startStage', 2, 'bici']],
+    'an arcade run has the vehicle, the boosts and the sky that were chosen',
+    [toTitle, ['pickMode', 'arcade'], ['pickVehicle', 'cart', boosts], ['go', { weather: 'night' }]],
+    [
+      ['arm', boosts],
+      ['startArcade', { vehicleKey: 'cart', weather: 'night' }],
+    ],
   ],
-  [{ screen: 'vehpick', chosenMode: 'story' }, arcade, 'back', [], { screen: 'stagepick' }],
-  [{ screen: 'vehpick', chosenMode: 'arcade' }, arcade, 'back', [], { screen: 'title' }],
+  [
+    'whoever roams does so in the vehicle that was chosen, also after a look at the shop',
+    [toTitle, ['pickMode', 'explore'], ['shop', null], ['back'], ['pickVehicle', 'bici', {}], ['go', {}]],
+    [
+      ['arm', {}],
+      ['startExplore', { vehicleKey: 'bici' }],
+    ],
+  ],
+])('%s', (_, steps, orders) => {
+  const end = travel(steps)
+  expect([end.place.screen, end.orders]).toEqual(['playing', orders])
+})
 
-  // Arcade and explore: vehicle with boosts, mode brief, run.
-  [{ screen: 'title' }, arcade, 'pickMode', ['explore'], { screen: 'vehpick', chosenMode: 'explore' }, [['fullscreen']]],
+test.each<[string, Run, Partial<Place>, Step[], Screen, Order[]]>([
   [
-    { screen: 'vehpick', chosenMode: 'arcade' },
+    'a pause with a look at the settings leads back to the run',
     arcade,
-    'pickVehicle',
-    ['cart', boost],
-    { screen: 'modebrief', pendingRun: { vehicleKey: 'cart', armedBoosts: boost } },
-  ],
-  [
-    { screen: 'modebrief', chosenMode: 'arcade', pendingRun: { vehicleKey: 'cart', armedBoosts: boost } },
-    arcade,
-    'go',
-    [{ weather: 'night' }],
-    { screen: 'playing' },
-    [['fullscreen'], ['arm', boost], ['startArcade', { vehicleKey: 'cart', weather: 'night' }]],
-  ],
-  [{ screen: 'modebrief' }, arcade, 'go', [{}], null],
-
-  // During a run.
-  [{ screen: 'playing' }, arcade, 'pauseKey', [], { screen: 'paused' }],
-  [{ screen: 'paused' }, arcade, 'pauseKey', [], { screen: 'playing' }],
-  [{ screen: 'title' }, arcade, 'pauseKey', [], null],
-  [{ screen: 'paused' }, story, 'restart', [], { screen: 'playing' }, [['fullscreen'], ['startStage', 0, 'scooter']]],
-  [{ screen: 'paused' }, arcade, 'back', [], { screen: 'title' }, [['endRun']]],
-  [{ screen: 'paused' }, arcade, 'runOver', [], null],
-  [{ screen: 'playing' }, arcade, 'lanchaOffered', [], { screen: 'lanchapick' }],
-  [{ screen: 'lanchapick' }, arcade, 'pickVehicle', ['panga', {}], { screen: 'playing' }, [['acceptLancha', 'panga']]],
-  [{ screen: 'lanchapick' }, arcade, 'back', [], { screen: 'playing' }, [['declineLancha']]],
-
-  // A run ends whenever its results are left for a menu.
-  [{ screen: 'over' }, story, 'next', [], { screen: 'brief', stageChoice: { idx: 1, vehicleKey: 'scooter' } }, [['endRun']]],
-  [
-    { screen: 'over' },
-    { ...story, nextStage: stage({ kind: 'crossing' }) },
-    'next',
+    running,
+    [['pause'], ['settings'], ['back'], ['done']],
+    'playing',
     [],
-    { screen: 'vehpick', stageChoice: { idx: 1 } },
+  ],
+  ['the pause key ends the pause too', arcade, running, [['pauseKey'], ['pauseKey']], 'playing', []],
+  ['a lesson asked for during a run ends the run', arcade, paused, [['settings'], ['tutorial']], 'tutbrief', [['endRun']]],
+  ['a stage is repeated with its vehicle', story, paused, [['restart']], 'playing', [['startStage', 0, 'scooter']]],
+  ['whoever gives up has no run any more', arcade, running, [['pause'], ['back']], 'title', [['endRun']]],
+  [
+    'a boat can be bought while the offer to cross stands',
+    arcade,
+    running,
+    [['lanchaOffered'], ['shop', { veh: 'deslizador' }], ['back'], ['pickVehicle', 'deslizador', {}]],
+    'playing',
+    [['acceptLancha', 'deslizador']],
+  ],
+  ['the offer to cross can be declined', arcade, running, [['lanchaOffered'], ['back']], 'playing', [['declineLancha']]],
+  ['a minute more goes on with the same run', arcade, running, [['runOver'], ['continueRun']], 'playing', [['continueRun']]],
+  [
+    'the next stage takes the vehicle along',
+    story,
+    over,
+    [['next'], ['go', {}]],
+    'playing',
+    [['endRun'], ['arm', null], ['startStage', 1, 'scooter']],
+  ],
+  [
+    'but asks for a boat where there is a crossing',
+    { ...story, nextStage: stage({ kind: 'crossing' }) },
+    over,
+    [['next']],
+    'vehpick',
     [['endRun']],
   ],
-  [{ screen: 'over' }, { ...story, nextStage: null }, 'next', [], { screen: 'title' }, [['endRun']]],
-  [{ screen: 'over' }, arcade, 'continueRun', [], { screen: 'playing' }, [['continueRun']]],
-  [{ screen: 'playing' }, arcade, 'continueRun', [], null],
-
-  // Settings and shop lead back to where they were opened.
-  [{ screen: 'paused' }, arcade, 'settings', [], { screen: 'settings', settingsOpener: 'paused' }],
-  [{ screen: 'settings', settingsOpener: 'paused' }, arcade, 'back', [], { screen: 'paused' }],
-  [{ screen: 'settings', settingsOpener: 'paused' }, arcade, 'supporters', [], null],
-  [{ screen: 'settings', settingsOpener: 'paused' }, arcade, 'tutorial', [], { screen: 'tutbrief' }, [['endRun']]],
-  [
-    { screen: 'lanchapick' },
-    arcade,
-    'shop',
-    [{ tab: 'vehicles', veh: 'deslizador' }],
-    { screen: 'shop', shopOpener: 'lanchapick', shopContext: { tab: 'vehicles', veh: 'deslizador' } },
-  ],
-  [
-    { screen: 'shop', shopOpener: 'lanchapick', shopContext: {} },
-    arcade,
-    'back',
-    [],
-    { screen: 'lanchapick', shopOpener: 'title', shopContext: null },
-  ],
-]
-
-test.each(rows)('from %o, %o: %s %o leads to %o', (from, run, event, value, to, orders = []) => {
-  const place = { ...firstPlace, ...from }
-  const road = follow(place, run, event, ...value)
-  expect(road).toEqual(to && { place: { ...place, ...to }, orders })
+  ['after the last open stage comes the title', { ...story, nextStage: null }, over, [['next']], 'title', [['endRun']]],
+])('%s', (_, run, from, steps, screen, orders) => {
+  const end = travel(steps, run, from)
+  expect([end.place.screen, end.orders]).toEqual([screen, orders])
 })
 
-test.each([
-  [
-    { screen: 'settings', settingsOpener: 'title' },
-    { held: false, tour: true, live: false },
-  ],
-  [
-    { screen: 'settings', settingsOpener: 'paused' },
-    { held: true, tour: false, live: false },
-  ],
-  [
-    { screen: 'shop', shopOpener: 'lanchapick' },
-    { held: true, tour: false, live: false },
-  ],
-  [
-    { screen: 'shop', shopOpener: 'vehpick' },
-    { held: false, tour: true, live: false },
-  ],
-  [{ screen: 'playing' }, { held: false, tour: false, live: true }],
-] as const)('%o leaves the game %o', (place, traits) => {
-  expect(screenTraits({ ...firstPlace, ...place })).toEqual(traits)
+test.each<[string, Partial<Place>, Step]>([
+  ['a run that is paused does not end', paused, ['runOver']],
+  ['a minute more is for a run that is over', running, ['continueRun']],
+  ['the pause key does nothing in the menus', { screen: 'title' }, ['pauseKey']],
+  ['supporters would lead away from a paused run', { screen: 'settings', settingsOpener: 'paused' }, ['supporters']],
+])('%s', (_, from, [event, ...value]) => {
+  expect(follow({ ...firstPlace, ...from }, arcade, event, ...(value as Events[typeof event]))).toBeNull()
 })
+
+test.each<[string, Step[], ReturnType<typeof screenTraits>]>([
+  ['the run goes on while it is on screen', [], { held: false, tour: false, live: true }],
+  ['a run waits while the player changes the settings', [['pause'], ['settings']], { held: true, tour: false, live: false }],
+  ['a run waits while the player buys a boat', [['lanchaOffered'], ['shop', null]], { held: true, tour: false, live: false }],
+  ['the camera wanders behind the shop of the title', [['pause'], ['back'], ['shop', null]], { held: false, tour: true, live: false }],
+])('%s', (_, steps, traits) => expect(screenTraits(travel(steps, arcade, running).place)).toEqual(traits))
