@@ -107,7 +107,8 @@ test('the tutorial: who can drive fetches a copaluz, at no other kiosk, and anot
   rideTo(kiosk.x, kiosk.y)
   drive(1, ['brake'])
   expect(Game.tutorialStepKey()).toBe('tut.deliver')
-  rideTo(20900, 15000)
+  // West of the kiosk nobody waits for an order.
+  rideTo(20100, 15000)
   state.carrying!.melt = state.carrying!.total
   drive(0.1)
   expect(Game.tutorialStepKey()).toBe('tut.pickup')
