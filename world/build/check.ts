@@ -416,9 +416,8 @@ const steps: Step[] = [
   { name: 'houses', faults: [countFaults('buildings'), houseSizes] },
   { name: 'plants', faults: [countFaults('trees', 'palms', 'mangroves'), species] },
   { name: 'signs and points', faults: [signKinds, pointCounts] },
+  { name: 'places', faults: [overlapFaults, endFaults, groupFaults] },
 ]
-/** What is still being mended, region by region. */
-const mending: Step = { name: 'places', faults: [overlapFaults, endFaults, groupFaults] }
 
 export function checkWorld(): string[] {
   const names = readdirSync(out).filter((name) => /^\d+_\d+\.json$/.test(name))
@@ -431,7 +430,6 @@ export function checkWorld(): string[] {
     storageFaults,
     ...steps.flatMap(({ faults }) => faults),
     placeFaults,
-    groupFaults,
     woodFaults,
     totalFaults,
     reachFaults,
@@ -446,7 +444,7 @@ const byTile = (a: string, b: string) => a.localeCompare(b, 'en', { numeric: tru
 /** How far a region is, and what comes next. Its tiles are held to all that is known, whatever their status. */
 export function reviewRegion(region: Region): string {
   const built = readBuiltWorld(region)
-  const open = [...steps, mending].map(({ name, faults }) => ({
+  const open = steps.map(({ name, faults }) => ({
     name,
     told: faults.flatMap((find) => [...find(built, () => true)]).sort(byTile),
   }))
