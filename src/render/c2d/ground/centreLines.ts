@@ -1,5 +1,7 @@
-// The dashes along a street's middle, which stop short of its ends and of every street that crosses it.
+// The dashes along a street's middle, which stop short of its ends and of every street that crosses it. Where
+// carriageways run into one, only the greater street's dashes go on.
 import { world } from '../../../world/current.ts'
+import { RoadClassRank } from '../../../world/enums.ts'
 import { nearestOnPolyline } from '../../../world/nearestOnPolyline.ts'
 import type { Median, TileRecord, TileRoad } from '../../../world/tileTypes.ts'
 import { lineKey, pointAlongRoad } from '../../../world/townLines.ts'
@@ -18,6 +20,10 @@ type CutTile = TileRecord & { _copies?: Map<string, CutRoad> }
 /** How far beyond the end of a segment a crossing still counts, as a share of the segment. */
 const OVERSHOOT = 0.02
 const SIDEWALK_PX = 12
+/** Below this slant, as a sine, a street doesn't cross another but leaves it or joins it. */
+const MERGING = 0.5
+/** Wider than the wedge between two pieces of a bend. */
+const JOINT_PX = 8
 
 /** Finds where the tile's roads cross, once per tile. */
 export function roadCrossingCuts(tile: CutTile): Map<string, CutRoad> {
@@ -26,7 +32,10 @@ export function roadCrossingCuts(tile: CutTile): Map<string, CutRoad> {
   for (const road of roads) road._cutList ??= []
   for (let i = 0; i < roads.length; i++) {
     for (let j = i + 1; j < roads.length; j++) {
-      if (boxesOverlap(roads[i].aabb, roads[j].aabb, (roads[i].w + roads[j].w) / 2)) cutWhereTheyCross(roads[i], roads[j])
+      if (!boxesOverlap(roads[i].aabb, roads[j].aabb, (roads[i].w + roads[j].w) / 2)) continue
+      const [less, greater] = isGreater(roads[i], roads[j]) ? [roads[j], roads[i]] : [roads[i], roads[j]]
+      cutWhereTheyCross(less, greater)
+      if (centreLines[greater.cls] && centreLines[less.cls]) cutInsideOf(greater, less)
     }
   }
   for (const road of roads) for (const median of tile.medians) cutUnderMedian(road, median)
@@ -49,23 +58,65 @@ function cutUnderMedian({ pts, cum, w, aabb, _cutList }: CutRoad, median: Median
   if (from < to) _cutList!.push({ s: (from + to) / 2, c: (to - from) / 2 + SHORTEST_PX })
 }
 
-function cutWhereTheyCross(a: CutRoad, b: CutRoad) {
-  for (let i = 0; i < a.pts.length - 2; i += 2) {
-    const [ax, ay, ax1, ay1] = [a.pts[i], a.pts[i + 1], a.pts[i + 2], a.pts[i + 3]]
+/** Every tile decides alike, whatever the order of its roads. */
+function isGreater(a: TileRoad, b: TileRoad) {
+  const byRank = RoadClassRank[a.cls] - RoadClassRank[b.cls] || a.w - b.w || a.len - b.len
+  return byRank > 0 || (!byRank && lineKey(a) > lineKey(b))
+}
+
+/** Leaves the shares of a way on which what begins as `at` and changes by `change` is between two numbers. */
+function narrow(shares: { from: number; to: number }, at: number, change: number, least: number, most: number) {
+  const a = (least - at) / (change || 1e-9)
+  const b = (most - at) / (change || 1e-9)
+  shares.from = Math.max(shares.from, Math.min(a, b))
+  shares.to = Math.min(shares.to, Math.max(a, b))
+}
+
+/** Takes away the dashes that would lie on the greater street's carriageway. */
+function cutInsideOf(greater: CutRoad, { pts, cum, _cutList }: CutRoad) {
+  const reach = greater.w / 2
+  const { x0, y0, x1, y1 } = greater.aabb
+  for (let i = 0; i < pts.length - 2; i += 2) {
+    if (Math.max(pts[i], pts[i + 2]) < x0 - reach || Math.min(pts[i], pts[i + 2]) > x1 + reach) continue
+    if (Math.max(pts[i + 1], pts[i + 3]) < y0 - reach || Math.min(pts[i + 1], pts[i + 3]) > y1 + reach) continue
+    const dx = pts[i + 2] - pts[i]
+    const dy = pts[i + 3] - pts[i + 1]
+    const piece = cum[i / 2 + 1] - cum[i / 2]
+    for (let j = 0; j < greater.pts.length - 2; j += 2) {
+      const length = greater.cum[j / 2 + 1] - greater.cum[j / 2] || 1
+      const ux = (greater.pts[j + 2] - greater.pts[j]) / length
+      const uy = (greater.pts[j + 3] - greater.pts[j + 1]) / length
+      const x = pts[i] - greater.pts[j]
+      const y = pts[i + 1] - greater.pts[j + 1]
+      const inside = { from: 0, to: 1 }
+      narrow(inside, x * uy - y * ux, dx * uy - dy * ux, -reach, reach)
+      narrow(inside, x * ux + y * uy, dx * ux + dy * uy, -JOINT_PX, length + JOINT_PX)
+      const { from, to } = inside
+      if (from < to) _cutList!.push({ s: cum[i / 2] + ((from + to) / 2) * piece, c: ((to - from) / 2) * piece + JOINT_PX })
+    }
+  }
+}
+
+function cutWhereTheyCross(less: CutRoad, greater: CutRoad) {
+  for (let i = 0; i < less.pts.length - 2; i += 2) {
+    const [ax, ay, ax1, ay1] = [less.pts[i], less.pts[i + 1], less.pts[i + 2], less.pts[i + 3]]
     const adx = ax1 - ax
     const ady = ay1 - ay
-    for (let j = 0; j < b.pts.length - 2; j += 2) {
-      const bx = b.pts[j]
-      const by = b.pts[j + 1]
-      const bdx = b.pts[j + 2] - bx
-      const bdy = b.pts[j + 3] - by
+    for (let j = 0; j < greater.pts.length - 2; j += 2) {
+      const bx = greater.pts[j]
+      const by = greater.pts[j + 1]
+      const bdx = greater.pts[j + 2] - bx
+      const bdy = greater.pts[j + 3] - by
       const cross = adx * bdy - ady * bdx
       if (Math.abs(cross) < 1e-6) continue
       const u = ((bx - ax) * bdy - (by - ay) * bdx) / cross
       const v = ((bx - ax) * ady - (by - ay) * adx) / cross
       if (u < -OVERSHOOT || u > 1 + OVERSHOOT || v < -OVERSHOOT || v > 1 + OVERSHOOT) continue
-      a._cutList!.push({ s: a.cum[i / 2] + u * Math.hypot(adx, ady), c: b.w / 2 + SIDEWALK_PX })
-      b._cutList!.push({ s: b.cum[j / 2] + v * Math.hypot(bdx, bdy), c: a.w / 2 + SIDEWALK_PX })
+      const lengthA = Math.hypot(adx, ady)
+      const lengthB = Math.hypot(bdx, bdy)
+      less._cutList!.push({ s: less.cum[i / 2] + u * lengthA, c: greater.w / 2 + SIDEWALK_PX })
+      if (Math.abs(cross) < MERGING * lengthA * lengthB) continue
+      greater._cutList!.push({ s: greater.cum[j / 2] + v * lengthB, c: less.w / 2 + SIDEWALK_PX })
     }
   }
 }

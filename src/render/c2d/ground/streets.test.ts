@@ -34,6 +34,24 @@ test('no dash looks out from under a planted strip', async () => {
   expect(dashesOf(tile)).toEqual([21032.5, 25967.2])
 })
 
+test('where a side road runs into an avenue, only the avenue has dashes', async () => {
+  setWorld(createWorld(fixtureManifest, fixtureTileIndex()))
+  await world.loadTile(10, 7)
+  const [tile] = world.visibleTiles(20000, 14000, 21999, 15999)
+  const alone = dashesOf(tile)
+  setWorld(createWorld(fixtureManifest, fixtureTileIndex()))
+  await world.loadTile(10, 7)
+  const [joined] = world.visibleTiles(20000, 14000, 21999, 15999)
+  const [avenue] = joined.roads
+  const aabb = { x0: 20100, y0: 15000, x1: 20800, y1: 15100 }
+  const side = { ...avenue, name: 'Salida', pts: [20100, 15100, 20400, 15000, 20800, 15000], cum: [0, 316, 716], len: 716, aabb }
+  joined.roads.push(side)
+  expect(dashesOf(joined)).toEqual(alone)
+  const { steps } = roadDashPath(side) as unknown as { steps: { args: number[] }[] }
+  expect(steps).toHaveLength(2)
+  for (const { args } of steps) expect(args[1]).toBeGreaterThan(15000 + avenue.w / 2)
+})
+
 const { street } = materials
 const { roadway } = materials.streets
 const road = { cls: 'residential', w: 40, pts: [0, 0, 100, 0], cum: [0, 100], len: 100, bridge: 0, barro: 0, gravel: 0, elev: 0 }
