@@ -94,11 +94,13 @@ export function plantMedians(runs: MedianRun[]): { palms: Palm[]; trees: Tree[] 
   return { palms, trees }
 }
 
-/** The plot's squares that pass, in an order of their own. */
-function shuffledSquares({ squares }: Plot, passes: (i: number, j: number) => boolean): Plot['squares'] {
+type Passes = (i: number, j: number) => boolean
+
+/** The plot's squares that pass, in an order of their own; the worse ones last. */
+function shuffledSquares({ squares }: Plot, passes: Passes, isWorse?: Passes): Plot['squares'] {
   return squares
     .filter(({ i, j }) => passes(i, j))
-    .map(({ i, j }) => ({ i, j, rank: roll(seed, i, j) }))
+    .map(({ i, j }) => ({ i, j, rank: roll(seed, i, j) + Number(isWorse?.(i, j) ?? 0) }))
     .sort((a, b) => a.rank - b.rank || a.j - b.j || a.i - b.i)
 }
 
@@ -110,8 +112,6 @@ const OPEN_GROUND: readonly number[] = [Surface.MALECON, Surface.ACERA, Surface.
 const FIRST_TREES_PX = 17
 const KERB_TREES_PX = 50
 
-type Passes = (i: number, j: number) => boolean
-
 /** Trees of a tile mostly stand in the strip behind the kerb, the others anywhere on land; a promenade takes them where there is none. */
 export function dealTrees(lattice: Lattice, plot: Plot, wanted: number, species: string[] | undefined, atKerbs = true): Tree[] {
   const trees: Tree[] = []
@@ -119,10 +119,12 @@ export function dealTrees(lattice: Lattice, plot: Plot, wanted: number, species:
   const kerb = (i: number, j: number) => lattice.kerb[j * SQUARE_COLS + i]
   const onLand: Passes = (i, j) => isFree(lattice, i, j, false)
   const inTheOpen: Passes = (i, j) => !isTaken(lattice, i, j) && OPEN_GROUND.includes(groundOf(lattice, i, j))
+  // The crown would hide what stands there.
+  const coversHouse: Passes = (i, j) => isTaken(lattice, i, j - 1)
   const grounds = [...(atKerbs ? [(i: number, j: number) => kerb(i, j) < KERB_TREES_PX && onLand(i, j)] : []), onLand, inTheOpen]
   for (const fits of grounds) {
     if (trees.length >= wanted) break
-    const squares = shuffledSquares(plot, (i, j) => kerb(i, j) >= FIRST_TREES_PX && !closed(i, j) && fits(i, j))
+    const squares = shuffledSquares(plot, (i, j) => kerb(i, j) >= FIRST_TREES_PX && !closed(i, j) && fits(i, j), coversHouse)
     for (const { i, j } of squares.slice(0, wanted - trees.length)) {
       const chance = (what: number) => roll(seed + what, i, j)
       const [x, y] = [i, j].map((square, axis) => square * SQUARE_PX + 6 + Math.floor(chance(3 + axis) * 9))

@@ -50,7 +50,7 @@ test('trees near a planted avenue stand in one row, 24 px apart or more', () => 
   expect(ontoMedians(trees, pairs)).toEqual([tree(200, 119.1), tree(476, 100), tree(500, 100)])
 })
 
-test('a wood keeps to its outline and stands once where the boxes of two overlap', async () => {
+test('a wood keeps to its outline, hides no house, and stands once where the boxes of two overlap', async () => {
   const block = (id: string, poly: number[]): Cuadra => {
     const box = { x0: 20400, y0: 14600, x1: 20900, y1: 14960 }
     return { id, name: id, poly, ...box, cx: 0, cy: 0, surfaceClass: 'LAND', groundPreset: 'cuadra', wood: 'monte' }
@@ -63,7 +63,7 @@ test('a wood keeps to its outline and stands once where the boxes of two overlap
   expect(new Set(trees.map(({ x }) => x)).size).toBe(trees.length)
   expect(trees.length).toBeGreaterThan(50)
   for (const { x, y } of trees) expect(pointInFlatRing(x, y, west) || pointInFlatRing(x, y, east)).toBe(true)
-  expect(trees.filter(({ x, y }) => x >= 20500 && x <= 20560 && y >= 14860 && y <= 14940)).toEqual([])
+  expect(trees.filter(({ x, y }) => x >= 20500 && x <= 20560 && y >= 14860)).toEqual([])
   expect(woodSpecies(flora.mixes.monte, 500, 300)).toBe('cedro_amargo')
 })
 

@@ -13,6 +13,7 @@ import { isDryLand } from '../ground/waterBodies.ts'
 import { hash01 } from '../hash.ts'
 import { lotsIn } from '../lotsIn.ts'
 import { boxesOverlap, polylinePath } from '../shapes.ts'
+import { cameraRotation } from '../view.ts'
 import { mangrovesOf } from './mangroves.ts'
 import { pickFromMix } from './mix.ts'
 import type { Planted } from './plants.ts'
@@ -92,7 +93,7 @@ export function woodTrees(view: ViewRect): Planted[] {
         if (hash01(column * 1.93 + row * 5.17) < EMPTY_CELLS) continue
         const x = (column + 0.5 + (hash01(column * 11.7 + row * 2.3) - 0.5) * 0.96) * cell
         const y = (row + 0.5 + (hash01(column * 4.1 + row * 13.9) - 0.5) * 0.96) * cell
-        if (world.surfaceAt(x, y) !== Surface.LAND || !pointInFlatRing(x, y, poly) || isTaken(x, y, lots)) continue
+        if (world.surfaceAt(x, y) !== Surface.LAND || !pointInFlatRing(x, y, poly) || isTaken(x, y, lots) || coversTown(x, y)) continue
         trees.push({ x, y, k: woodSpecies(mix, column, row), s: 0.85 + hash01(column * 8.3 + row * 3.7) * 0.4 })
       }
     }
@@ -103,9 +104,31 @@ export function woodTrees(view: ViewRect): Planted[] {
 export const woodSpecies = (mix: WoodlandMix, column: number, row: number) =>
   pickFromMix(mix.weights, hash01(column * 3.71 + row * 7.13 + 41.9))
 
+const inHouse = (x: number, y: number) => world.buildingsNear(x, y).some(({ pts }) => pointInFlatRing(x, y, pts))
+
+/** Places in a crown: so far up the screen from the tree's foot, and so far to the side. */
+const CROWN = [
+  [10, 0],
+  [22, 0],
+  [22, -14],
+  [22, 14],
+  [34, 0],
+]
+
+/** Whether the crown would hide a house or a street behind the tree. */
+function coversTown(x: number, y: number) {
+  const c = Math.cos(cameraRotation())
+  const s = Math.sin(cameraRotation())
+  return CROWN.some(([up, aside]) => {
+    const crownX = x - up * s + aside * c
+    const crownY = y - up * c - aside * s
+    const surface = world.surfaceAt(crownX, crownY)
+    return (surface !== Surface.LAND && surface !== Surface.ACERA) || inHouse(crownX, crownY)
+  })
+}
+
 /** By a pitch or another lot, by a house, or by a mangrove with its mud. */
 function isTaken(x: number, y: number, lots: readonly Parcel[]) {
-  if (lots.some(({ poly }) => pointInFlatRing(x, y, poly))) return true
-  if (world.buildingsNear(x, y).some(({ pts }) => pointInFlatRing(x, y, pts))) return true
+  if (inHouse(x, y) || lots.some(({ poly }) => pointInFlatRing(x, y, poly))) return true
   return mangrovesOf(world.visibleTiles(x, y, x, y)).some((mangrove) => Math.hypot(mangrove.x - x, mangrove.y - y) < mangrove.r * 1.3)
 }
