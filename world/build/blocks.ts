@@ -8,6 +8,7 @@ import { PX_PER_M, toPx, worldScale } from '../../src/world/scale.ts'
 import { flatBounds } from '../../src/world/tileFormat.ts'
 import type { FlatPoints } from '../../src/world/tileTypes.ts'
 import { CELL } from './frame.ts'
+import { lineLength } from './lines.ts'
 import { COLS, type Ground, ROWS } from './raster.ts'
 
 const { blocks, woods } = worldScale.world
@@ -144,8 +145,13 @@ function distancesToWater(ground: Ground): { cols: number; px: Float32Array } {
   return { cols, px }
 }
 
+/** Between two carriageways lies a strip, which is on average no wider than that. */
+const STRIP_PX = 30
+
 interface Blocks {
   cuadras: Cuadra[]
+  /** The outlines of the blocks in which no house has room. */
+  strips: FlatPoints[]
   /** Stretches of cells that are woodland. */
   eachWood(span: (row: number, from: number, to: number) => void): void
 }
@@ -162,7 +168,13 @@ export function findBlocks(ground: Ground): Blocks {
   }
 
   const cuadras: Cuadra[] = []
+  const strips: FlatPoints[] = []
   for (const [run, plot] of plots) {
+    if (plot.cells < WOOD_CELLS) {
+      const strip = thinRing(traceOutline(ground, row[run], from[run]), 6)
+      const meanWidth = (2 * plot.cells * CELL ** 2) / lineLength([...strip, strip[0], strip[1]])
+      if (strip.length >= 6 && meanWidth < STRIP_PX) strips.push(strip)
+    }
     if (plot.cells < SQUARE_CELLS ** 2) continue
     const large = plot.cells >= WOOD_CELLS
     const poly = thinRing(traceOutline(ground, row[run], from[run]), large ? 14 : 6)
@@ -177,6 +189,7 @@ export function findBlocks(ground: Ground): Blocks {
   }
   return {
     cuadras,
+    strips,
     eachWood(span) {
       for (let run = 0; run < row.length; run++) if (plots.get(root(parent, run))?.wood) span(row[run], from[run], to[run])
     },

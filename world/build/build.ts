@@ -196,6 +196,7 @@ export function buildWorld(write: (name: string, document: unknown) => void, reg
       ...areas('promenade', 'esplanade', 'fair', 'pitch', 'ground', 'stand', 'marine', 'paving'),
     ],
     areas('open'),
+    blocks.strips,
   )
   const manifest = assembleManifest(given, atlas, ground, {
     stadiums: [...stadiums.values()],

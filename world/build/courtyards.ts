@@ -169,12 +169,16 @@ function kindOf({ i, j, m, n }: Patch, planted: Set<number>): YardKind {
 
 type Standing = Pick<Features, 'buildings' | 'mangroves' | 'trees' | 'palms' | 'rails'>
 
-/** The yards of all towns. `grounds` is whatever else has a ground of its own, `open` is country that reaches up to a town. */
+/**
+ * The yards of all towns. `grounds` is whatever else has a ground of its own, `open` is country that reaches up to a town,
+ * and `strips` are whole blocks that are grass, in town or not.
+ */
 export function layCourtyards(
   { ground, kerb }: Lattice,
   { buildings, mangroves, trees, palms, rails }: Standing,
   grounds: FlatPoints[],
   open: FlatPoints[],
+  strips: FlatPoints[],
 ): Parcel[] {
   const taken = makeGround()
   const take = (pts: FlatPoints) => fillRings(taken, [pts], STANDING)
@@ -184,20 +188,29 @@ export function layCourtyards(
     take(pts)
     takeNear([...pts, pts[0], pts[1]], WALL_PX)
   }
-  for (const { pts } of rails) takeNear(pts, TRACK_PX)
   for (const { x, y, r } of mangroves) takeNear([x, y, x, y], r * MUD)
+  const countCells = (pts: FlatPoints, counts: (cell: number) => boolean) => {
+    let cells = 0
+    eachSpan([pts], (row, from, to) => {
+      for (let col = from; col < to; col++) if (counts(row * COLS + col)) cells++
+    })
+    return cells
+  }
+  const standingOn = (pts: FlatPoints) => countCells(pts, (cell) => taken[cell] === STANDING)
+  const pavedIn = (pts: FlatPoints) => countCells(pts, (cell) => ground[cell] !== Surface.LAND && ground[cell] !== Surface.ACERA)
+  const yards: Parcel[] = []
+  for (const strip of strips) {
+    if (standingOn(strip) || pavedIn(strip) > TOUCH_CELLS || !hasRoomForPlate(flatBounds(strip))) continue
+    const [x, y] = strip.map((place) => place - (place % SQUARE_PX))
+    yards.push(layYard('grass', [x, y, x + SQUARE_PX, y + SQUARE_PX], strip))
+    fillRings(taken, [strip], YARD)
+  }
+  for (const { pts } of rails) takeNear(pts, TRACK_PX)
 
   const isFree = (col: number, row: number) => ground[row * COLS + col] === Surface.LAND && !taken[row * COLS + col]
   const isFreeSquare = (i: number, j: number) => {
     for (let k = 0; k < CELLS * CELLS; k++) if (!isFree(i * CELLS + (k % CELLS), j * CELLS + Math.floor(k / CELLS))) return false
     return true
-  }
-  const standingOn = (pts: FlatPoints) => {
-    let cells = 0
-    eachSpan([pts], (row, from, to) => {
-      for (let col = from; col < to; col++) if (taken[row * COLS + col] === STANDING) cells++
-    })
-    return cells
   }
   const isOpen = new Uint8Array(kerb.length)
   for (const pts of open) {
@@ -212,7 +225,6 @@ export function layCourtyards(
   }
   const planted = new Set([...trees, ...palms].map(({ x, y }) => Math.floor(y / SQUARE_PX) * SQUARE_COLS + Math.floor(x / SQUARE_PX)))
 
-  const yards: Parcel[] = []
   for (const found of groundsOf(town)) {
     const { i0, j0, cols, squares } = windowOn(found)
     const longest = LONGEST[0] + Math.floor(roll(seed, i0, j0) * (LONGEST[1] - LONGEST[0] + 1))

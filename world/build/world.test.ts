@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import { Surface } from '../../src/world/enums.ts'
 import { pointInFlatRing } from '../../src/world/polygon.ts'
 import type { FileBuilding, FileRoad } from '../../src/world/tileTypes.ts'
+import { findBlocks } from './blocks.ts'
 import { paintCoast } from './coast.ts'
 import { layCourtyards } from './courtyards.ts'
 import { cutLayers, type Features, nothing } from './cut.ts'
@@ -154,7 +155,7 @@ test('a town block is laid out in yards wherever nothing else is, and the countr
   const lattice = makeLattice(ground, around, [])
   const features = { ...nothing, buildings: dealHouses(lattice, plotOfTile(0), 90), trees: [{ x: 610, y: 530, s: 1 }] }
   const church = [480, 440, 560, 440, 560, 500, 480, 500]
-  const yards = layCourtyards(lattice, features, [church], [[0, 0, 2000, 0, 2000, 200, 0, 200]])
+  const yards = layCourtyards(lattice, features, [church], [[0, 0, 2000, 0, 2000, 200, 0, 200]], [])
 
   // Every tenth px of the block's inside, without a margin for the kerb.
   const found = { yard: 0, bare: 0, twice: 0 }
@@ -171,6 +172,20 @@ test('a town block is laid out in yards wherever nothing else is, and the countr
   expect(yards.find(({ poly }) => pointInFlatRing(610, 530, poly))?.use).not.toBe('garden')
   expect(yards.filter(({ cx, cy }) => cy < 200 || cx > 1300)).toEqual([])
   expect(new Set(yards.map(({ id }) => id)).size).toBe(yards.length)
+})
+
+test('between two carriageways lies grass from kerb to kerb', () => {
+  const around = [
+    street('north', [300, 300, 900, 300]),
+    street('south', [300, 385, 900, 385]),
+    street('west', [300, 300, 300, 385]),
+    street('east', [900, 300, 900, 385]),
+  ]
+  const ground = town(around)
+  const { strips } = findBlocks(ground)
+  const [strip, ...others] = layCourtyards(makeLattice(ground, around, []), nothing, [], [[0, 0, 2000, 0, 2000, 2000, 0, 2000]], strips)
+  expect(others).toEqual([])
+  for (const x of [400, 600, 850]) expect(pointInFlatRing(x, 342, strip.poly)).toBe(true)
 })
 
 test('east of the old town houses stand on a railway only where there is no other room', () => {
