@@ -1,5 +1,6 @@
 // Everybody and everything that lives around the player: one list for each kind, changed in place. What a record's
 // fields say decides how it moves and how it is drawn.
+import type { Point } from '../basics/route.ts'
 import type { BalnearioArea, SportsField, XY } from '../world/manifestTypes.ts'
 import type { TileRoad } from '../world/tileTypes.ts'
 
@@ -13,12 +14,13 @@ interface Figure {
   editorId?: string
 }
 
-/** Whoever the map editor sends along a drawn route. */
-interface RouteFollower {
-  editorRoute?: XY[]
-  routeIndex?: number
-  /** Unless it is false, the route's end leads on to its start. */
-  routeLoop?: boolean
+/** A line that the map editor has drawn for somebody to follow. */
+export interface DrawnRoute {
+  points: XY[]
+  /** The point that comes next. */
+  next: number
+  /** Whether its end leads on to its start. */
+  loops: boolean
 }
 
 /** A road to go on by: from which place on it, and which way. */
@@ -42,9 +44,10 @@ export interface Bend {
   angle: number
 }
 
-export interface TrafficCar extends Figure, RouteFollower {
-  /** A car without one follows a route of the map editor. */
+export interface TrafficCar extends Figure {
+  /** A car without one follows its route. */
   road?: TileRoad
+  route?: DrawnRoute
   /** Where on the road its front axle is, or would be had it gone straight on in a bend. */
   s: number
   /** 1 in the order of the road's points, -1 against it. */
@@ -99,58 +102,66 @@ export interface BeachGame extends Figure {
   ball: { x: number; y: number; vx: number; vy: number; ph: number }
 }
 
-export interface Pedestrian extends Figure, RouteFollower {
+/** Where a walker is: on the sidewalk of a street, or on the way to the other one. */
+export interface StreetWalk {
+  road: TileRoad
+  /** How far along it. */
+  s: number
+  /** 1 on the right of the road's points, -1 on their left. */
+  side: number
+  /** From the street's middle to its sidewalks, and to the walker now. */
+  baseOff: number
+  off: number
+  crossing: boolean
+  crossPhase: number
+  /** The sidewalk ends before and behind them. */
+  shutIn: boolean
+}
+
+/** Every way in which people on foot move, and where. */
+export interface Movements {
+  stand: undefined
+  /** The pier's id. */
+  fish: string
+  walk: StreetWalk
+  /** The kinds of ground that they keep to. */
+  stroll: readonly number[]
+  follow: DrawnRoute
+  wait: BusStop
+  /** The door of the bus. */
+  board: Point
+  /** A place at the stop. */
+  alight: Point
+  /** How far they keep from the field's edge. */
+  cheer: { field: SportsField; inset: number }
+  swim: undefined
+  play: BeachGame
+}
+
+export type Movement = keyof Movements
+
+interface Person extends Figure {
   ang: number
+  /** Walkers who go against the order of their road's points have a negative speed. */
   v: number
   /** Of the clothes, 0 to 359. */
   hue: number
   /** Of the walk, in radians. */
   ph: number
-  /** Without one it is a walker, or whatever `drawStyle` says. */
+  /** A walker has none. */
   kind?: string
-  stationary?: boolean
-
-  /** Walkers keep to the side of a road: `side` is 1 or -1, `off` how far from its middle they are now. */
-  road?: TileRoad
-  s?: number
-  side?: number
-  baseOff?: number
-  off?: number
-  crossing?: boolean
-  crossPhase?: number
-
-  /** Those in the stands know their field, and how far they keep from its edge. */
-  stadium?: SportsField
-  field?: boolean
-  inset?: number
-
-  balneario?: BalnearioArea
-  swim?: boolean
-
-  /** Fishers face the water: `face` is the side, (nx, ny) the way there. */
-  pier?: string
-  face?: number
+  /** From a fisher to the water. */
   nx?: number
   ny?: number
 
-  /** The surfaces on which it strolls. */
-  cls?: number[]
-  game?: BeachGame
-
-  /** Bus passengers walk to (tx, ty). */
-  bus?: boolean
-  phase?: 'wait' | 'board' | 'alight'
-  tx?: number
-  ty?: number
-  stop?: BusStop
-
-  /** What the map editor says of its characters. */
-  editorNpc?: boolean
-  npcType?: string
+  /** What the map editor says of its characters' looks. */
   drawStyle?: string
   color?: string
   scale?: number
 }
+
+/** Somebody on foot. One word says how they move, and `where` they do. */
+export type Pedestrian<M extends Movement = Movement> = { [Word in M]: Person & { moves: Word; where: Movements[Word] } }[M]
 
 export interface StreetVendor extends Figure {
   hue: number

@@ -6,6 +6,7 @@ import type { EditorFeature, SportsField } from '../../world/manifestTypes.ts'
 import { pedestrians } from '../figures.ts'
 import { loadProgress } from '../garage/progress.ts'
 import { state } from '../state.ts'
+import { newPerson } from '../town/person.ts'
 import { stepCoins } from './coins.ts'
 
 async function townWith(...editorFeatures: EditorFeature[]) {
@@ -56,7 +57,7 @@ test('silver rains on fans in the stands, then not for half a minute', async () 
   await townWith()
   const field = { x0: 20900, y0: 14900, x1: 21100, y1: 15100, footprint: [] as number[] } as SportsField
   world.FIELDS.push(field)
-  for (let n = 0; n < 25; n++) pedestrians.push({ x: 21300, y: 15000, ang: 0, v: 0, hue: 0, ph: 0, stadium: field })
+  for (let n = 0; n < 25; n++) pedestrians.push(newPerson('cheer', { field, inset: 0 }, { x: 21300, y: 15000 }))
   const silver = () => state.arcadeCoins.filter((coin) => coin.silver)
   stepCoins(0.02)
   expect(silver().map(({ v }) => v)).toEqual(Array(25).fill(12))

@@ -110,7 +110,7 @@ function rainOnField() {
   if (state.rainWait > 0) return
   const field = fieldNear(state.cam.x, state.cam.y)
   if (!field || state.arcadeCoins.some(({ rain }) => rain !== undefined)) return
-  const fans = pedestrians.filter(({ stadium }) => stadium === field)
+  const fans = pedestrians.filter(({ moves, where }) => moves === 'cheer' && where.field === field)
   const v = Math.max(10, Math.round(RAIN.purse / Math.max(1, fans.length)))
   for (const fan of fans) {
     const angle = anyAngle()

@@ -104,7 +104,14 @@ function park(x: number, y: number, ang: number) {
     color: '',
     kind: 'car',
     persistent: true,
-    editorRoute: [],
+    route: {
+      points: [
+        [x, y],
+        [x + 900 * Math.cos(ang), y + 900 * Math.sin(ang)],
+      ],
+      next: 1,
+      loops: false,
+    },
   }
   populationTargets.traffic = 1
   traffic.splice(0, 99, car)
@@ -131,18 +138,14 @@ test.each([0.05, 1 / 60])('a car is solid, and a blow spoils an order once (%f s
 
 test('a car shoves a vehicle at rest along, and passes through where a wall leaves no room', () => {
   const shove = (y: number, ang: number) => {
-    Game.startExplore({ x: 20400, y, angle: ang })
+    Game.startExplore({ x: 20200, y, angle: ang })
     drive(1 / 60)
     carry(1000)
-    const car = park(20400 - 80 * Math.cos(ang), y - 80 * Math.sin(ang), ang)
+    const car = park(20200 - 80 * Math.cos(ang), y - 80 * Math.sin(ang), ang)
     car.v = 80
-    for (let t = 0; t < 2; t += 1 / 60) {
-      car.x += (Math.cos(ang) * 80) / 60
-      car.y += (Math.sin(ang) * 80) / 60
-      drive(1 / 60)
-    }
+    drive(2)
     expect([state.carrying === null, state.cam.shake]).toEqual([false, 0])
-    return { x: state.p.x - 20400, y: state.p.y - y }
+    return { x: state.p.x - 20200, y: state.p.y - y }
   }
   expect(shove(15000, 0).x).toBeGreaterThan(50)
   expect(shove(15012, Math.PI / 2).y).toBeLessThan(8)

@@ -23,13 +23,13 @@ export function fillBalneario() {
   const baths = world.BALNEARIO
   if (!baths || !wholeBoxNear(baths)) return
   let there = 0
-  for (const person of pedestrians) if (person.balneario) there++
+  for (const { moves } of pedestrians) if (moves === 'swim') there++
   for (let tries = 8 * balnearioSwimmers.count; tries > 0 && there < balnearioSwimmers.count; tries--) {
     const x = randomIn([baths.x0 + EDGE, baths.x1 - EDGE])
     const y = randomIn([baths.y0 + EDGE, baths.y1 - EDGE])
     if (!swimClear(x, y)) continue
     there++
-    pedestrians.push(newPerson({ x, y, v: npcSpeed('swimmer'), balneario: baths, swim: true, kind: 'swimmer' }))
+    pedestrians.push(newPerson('swim', undefined, { x, y, v: npcSpeed('swimmer'), kind: 'swimmer' }))
   }
   if (!boats.some(({ balneario }) => balneario) && isWater(baths.cx, baths.cy)) launchPanga(baths)
 }

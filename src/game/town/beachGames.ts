@@ -35,22 +35,21 @@ function beginGame(x: number, y: number) {
     const angle = (n / players) * 2 * Math.PI
     const distance = radiusPx * randomIn([0.35, 0.85])
     pedestrians.push(
-      newPerson({
+      newPerson('play', game, {
         x: x + Math.cos(angle) * distance,
         y: y + Math.sin(angle) * distance,
         ang: angle + Math.PI,
         v: npcSpeed('jugador'),
         kind: 'jugador',
-        game,
         persistent: true,
       }),
     )
   }
 }
 
-export function stepBeachPlayer(player: Pedestrian, dt: number) {
-  const { game } = player
-  if (!game || game.dead) {
+export function stepBeachPlayer(player: Pedestrian<'play'>, dt: number) {
+  const { where: game } = player
+  if (game.dead) {
     player.dead = true
     return
   }

@@ -35,21 +35,18 @@ export const stopsBeside = ({ pts, w }: TileRoad) =>
 /** How many wait there, always the same for the same stop. */
 export const waitingTarget = ({ x, y }: Point) => ((Math.imul(x, 73856093) ^ Math.imul(y, 19349663)) >>> 0) % (waitingPerStop + 1)
 
-const waitsAt = (person: Pedestrian, stop: BusStop) => person.phase === 'wait' && person.stop === stop
+const waitsAt = (person: Pedestrian, stop: BusStop) => person.moves === 'wait' && person.where === stop
 
 export const waitingAt = (stop: BusStop) => pedestrians.filter((person) => waitsAt(person, stop))
 
 function joinQueue(stop: BusStop, place: number, wanted: number) {
   const offset = (place - (wanted - 1) / 2) * QUEUE_GAP
   pedestrians.push(
-    newPerson({
+    newPerson('wait', stop, {
       x: stop.x + Math.cos(stop.ang) * offset,
       y: stop.y + Math.sin(stop.ang) * offset,
       ang: stop.ang + Math.PI / 2,
       kind: 'passenger',
-      bus: true,
-      phase: 'wait',
-      stop,
       v: 15,
     }),
   )

@@ -1,15 +1,16 @@
 // Buses halt beside every stop on their side of the street, where some get in and others get off.
 import { eitherWay, randomIn } from '../../basics/chance.ts'
+import type { Point } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'
-import type { TileRoad } from '../../world/tileTypes.ts'
 import { distanceAlong, townLines } from '../../world/townLines.ts'
 import { worldTuning } from '../data/worldTuning.ts'
-import { type BusStop, type Pedestrian, pedestrians, type TrafficCar } from '../figures.ts'
+import { type BusStop, type Pedestrian, pedestrians, type StreetWalk, type TrafficCar } from '../figures.ts'
 import { busStops, waitingAt } from './busStops.ts'
 import { BRAKES } from './caution.ts'
-import { newPerson } from './person.ts'
+import { beginTo, newPerson } from './person.ts'
 import { stepTraffic } from './traffic.ts'
+import { walkAlong } from './walkers.ts'
 
 const { brakeRadius, haltRadius, lateralRadius, creepSpeed } = worldTuning.buses
 const { dwellSeconds, alightMax, quietAfterSeconds } = worldTuning.buses
@@ -60,46 +61,42 @@ export function arriveAtStop(bus: TrafficCar, stop: BusStop) {
   bus.lastStop = stop
   stop.quiet = quietAfterSeconds
   const door = { x: (bus.x + stop.x) / 2, y: (bus.y + stop.y) / 2 }
-  for (const person of waitingAt(stop)) Object.assign(person, { phase: 'board', tx: door.x, ty: door.y })
+  for (const person of waitingAt(stop)) beginTo(person, 'board', door)
   if (Math.random() >= ALIGHTING_CHANCE) return
   for (let left = 1 + Math.floor(Math.random() * alightMax); left > 0; left--) {
-    pedestrians.push(
-      newPerson({
-        ...door,
-        ang: 0,
-        kind: 'passenger',
-        bus: true,
-        phase: 'alight',
-        stop,
-        tx: stop.x + randomIn([-5, 5]),
-        ty: stop.y + randomIn([-5, 5]),
-        v: randomIn([16, 24]),
-      }),
-    )
+    const place = { x: stop.x + randomIn([-5, 5]), y: stop.y + randomIn([-5, 5]) }
+    pedestrians.push(newPerson('alight', place, { ...door, ang: 0, kind: 'passenger', v: randomIn([16, 24]) }))
   }
 }
 
-export function stepPassenger(person: Pedestrian, dt: number) {
-  const waits = person.phase === 'wait'
-  person.ph += (waits ? 2 : 6) * dt
-  if (waits) return
-  const dx = (person.tx ?? person.x) - person.x
-  const dy = (person.ty ?? person.y) - person.y
+/** Whether they are there. */
+function walkTo({ x, y }: Point, person: Pedestrian, dt: number): boolean {
+  person.ph += 6 * dt
+  const dx = x - person.x
+  const dy = y - person.y
   const distance = Math.hypot(dx, dy)
-  if (distance > 1.5) {
-    const share = Math.min(1, (person.v * dt) / distance)
-    person.x += dx * share
-    person.y += dy * share
-    person.ang = Math.atan2(dy, dx)
-  } else if (person.phase === 'board') person.dead = true
-  else joinTheSidewalk(person)
+  if (distance <= 1.5) return true
+  const share = Math.min(1, (person.v * dt) / distance)
+  person.x += dx * share
+  person.y += dy * share
+  person.ang = Math.atan2(dy, dx)
+  return false
+}
+
+export function board(person: Pedestrian<'board'>, dt: number) {
+  if (walkTo(person.where, person, dt)) person.dead = true
+}
+
+export function alight(person: Pedestrian<'alight'>, dt: number) {
+  if (walkTo(person.where, person, dt)) joinTheSidewalk(person)
 }
 
 const SHORTEST_STREET = 60
 const STREET_REACH = 60
 
-function nearestStreet({ x, y }: Pedestrian) {
-  let nearest: { road: TileRoad; s: number; side: number; baseOff: number } | undefined
+/** The sidewalk of the nearest street, where somebody stands beside one. */
+function nearestSidewalk({ x, y }: Point) {
+  let nearest: StreetWalk | undefined
   let best = Number.POSITIVE_INFINITY
   const r = STREET_REACH
   for (const road of townLines(world.visibleTiles(x - r, y - r, x + r, y + r)).roads) {
@@ -109,35 +106,21 @@ function nearestStreet({ x, y }: Pedestrian) {
     if (foot.d >= best) continue
     best = foot.d
     const { i } = foot
-    const s = distanceAlong(road, foot)
+    const s = Math.min(road.len - 10, Math.max(10, distanceAlong(road, foot)))
     const right = (pts[i + 2] - pts[i]) * (y - foot.y) - (pts[i + 3] - pts[i + 1]) * (x - foot.x)
-    nearest = { road, s, side: right < 0 ? -1 : 1, baseOff: best }
+    nearest = walkAlong(road, s, right < 0 ? -1 : 1, best)
   }
   return nearest
 }
 
 /** Whoever got off is a walker like all others from here on. */
 export function joinTheSidewalk(person: Pedestrian) {
-  const street = nearestStreet(person)
-  if (!street) {
+  const sidewalk = nearestSidewalk(person)
+  if (!sidewalk) {
     person.dead = true
     return
   }
-  const { road, s, side, baseOff } = street
-  Object.assign(person, {
-    kind: undefined,
-    bus: undefined,
-    phase: undefined,
-    tx: undefined,
-    ty: undefined,
-    stop: undefined,
-    road,
-    s: Math.min(road.len - 10, Math.max(10, s)),
-    side,
-    baseOff,
-    off: side * baseOff,
-    v: eitherWay() * randomIn([14, 26]),
-    crossing: false,
-    crossPhase: 0,
-  })
+  person.kind = undefined
+  person.v = eitherWay() * randomIn([14, 26])
+  beginTo(person, 'walk', sidewalk)
 }

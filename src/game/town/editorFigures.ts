@@ -5,7 +5,7 @@ import { amountOr, radiansOf, textOr } from '../../world/editorSettings.ts'
 import type { EditorFeature, XY } from '../../world/manifestTypes.ts'
 import { npcHostCheck, npcHostClasses, npcSpeed, npcType } from '../data/npcTypes.ts'
 import { VEHICLES } from '../data/vehicles.ts'
-import { animals, type PlacedVehicle, pedestrians, placedVehicles, traffic, vendors } from '../figures.ts'
+import { animals, type DrawnRoute, type PlacedVehicle, pedestrians, placedVehicles, traffic, vendors } from '../figures.ts'
 import { newPerson } from './person.ts'
 
 /** Characters whose ground is still on its way: what may stand there isn't known yet. */
@@ -29,10 +29,11 @@ export function placeExpectedCharacters() {
   expected = expected.filter((feature) => !arrived(feature))
 }
 
-function editorRoute(id: unknown): XY[] | undefined {
-  const route = world.EDITOR_FEATURES.find((feature) => feature.type === 'route' && feature.id === id)
+/** The route that somebody is to follow, from its start on. */
+function routeOf({ routeId, routeLoop }: Record<string, unknown>): DrawnRoute | undefined {
+  const route = world.EDITOR_FEATURES.find((feature) => feature.type === 'route' && feature.id === routeId)
   const points = route?.geometry.kind === 'line' ? route.geometry.points : undefined
-  return points && points.length > 1 ? points : undefined
+  return points && points.length > 1 ? { points, next: 1, loops: routeLoop !== false } : undefined
 }
 
 function placeVehicle({ id, properties = {}, style }: EditorFeature, [x, y]: XY) {
@@ -41,18 +42,12 @@ function placeVehicle({ id, properties = {}, style }: EditorFeature, [x, y]: XY)
   const { color, roof, w, h, kind, top } = VEHICLES[vehicleKey]
   const ang = radiansOf(properties.angle)
   const vehicle: PlacedVehicle = { editorId: id, persistent: true, x, y, ang, color: style?.color || color, roof, w, h, kind, vehicleKey }
-  const route = properties.vehicleBehavior === 'traffic' ? editorRoute(properties.routeId) : undefined
-  if (route) traffic.push({ ...vehicle, ...startOf(route, properties), v: amountOr(properties.speed, Math.min(top, 90)), s: 0, dir: 1 })
+  const route = properties.vehicleBehavior === 'traffic' ? routeOf(properties) : undefined
+  if (route) traffic.push({ ...vehicle, ...startOf(route), route, v: amountOr(properties.speed, Math.min(top, 90)), s: 0, dir: 1 })
   else placedVehicles.push(vehicle)
 }
 
-const startOf = (route: XY[], { routeLoop }: Record<string, unknown>) => ({
-  x: route[0][0],
-  y: route[0][1],
-  editorRoute: route,
-  routeIndex: 1,
-  routeLoop: routeLoop !== false,
-})
+const startOf = ({ points: [[x, y]] }: DrawnRoute) => ({ x, y })
 
 function placeCharacter({ id, geometry, properties = {}, style }: EditorFeature) {
   const [x, y] = geometry.point!
@@ -60,25 +55,23 @@ function placeCharacter({ id, geometry, properties = {}, style }: EditorFeature)
   const host = properties.host as Parameters<typeof npcHostCheck>[2]
   if (!npcHostCheck(type.id, world.surfaceAt(x, y), host).ok) return
   const movement = textOr(properties.npcMovement, type.movement)
-  const stationary = movement === 'stationary'
-  const route = movement === 'route' ? editorRoute(properties.routeId) : undefined
-  pedestrians.push(
-    newPerson({
-      editorId: id,
-      editorNpc: true,
-      persistent: true,
-      x,
-      y,
-      ang: radiansOf(properties.angle),
-      v: stationary ? 0 : amountOr(properties.speed, npcSpeed(type.id)),
-      hue: amountOr(properties.hue, 28),
-      cls: Array.isArray(properties.surfaceClasses) ? properties.surfaceClasses : npcHostClasses(type.id),
-      npcType: type.id,
-      drawStyle: textOr(properties.drawStyle, type.art),
-      color: style?.color || textOr(properties.color, '#e85d75'),
-      scale: amountOr(properties.scale, 1),
-      stationary,
-      ...(route && startOf(route, properties)),
-    }),
-  )
+  const traits = {
+    x,
+    y,
+    editorId: id,
+    persistent: true,
+    ang: radiansOf(properties.angle),
+    hue: amountOr(properties.hue, 28),
+    drawStyle: textOr(properties.drawStyle, type.art),
+    color: style?.color || textOr(properties.color, '#e85d75'),
+    scale: amountOr(properties.scale, 1),
+  }
+  if (movement === 'stationary') {
+    pedestrians.push(newPerson('stand', undefined, traits))
+    return
+  }
+  const v = amountOr(properties.speed, npcSpeed(type.id))
+  const route = movement === 'route' ? routeOf(properties) : undefined
+  const ground = Array.isArray(properties.surfaceClasses) ? properties.surfaceClasses : npcHostClasses(type.id)
+  pedestrians.push(route ? newPerson('follow', route, { ...traits, ...startOf(route), v }) : newPerson('stroll', ground, { ...traits, v }))
 }

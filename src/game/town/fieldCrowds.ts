@@ -20,13 +20,15 @@ const TRIES = 40
 export const insideWithClearance = (x: number, y: number, pts: FlatPoints, clearance: number) =>
   pointInFlatRing(x, y, pts) && (clearance <= 0 || nearestOnPolyline(pts, x, y, true).d >= clearance)
 
+export const cheersAt = (person: Pedestrian, field: SportsField) => person.moves === 'cheer' && person.where.field === field
+
 export function fillFields() {
   for (const field of world.FIELDS) {
     if (field.footprint.length < 6 || !wholeBoxNear(field)) continue
     for (const { type, count } of field.crowd ?? FANS) {
       const wanted = count || npcCount(type, (field.x1 - field.x0) * (field.y1 - field.y0))
       let there = 0
-      for (const person of pedestrians) if (person.stadium === field && person.kind === type) there++
+      for (const person of pedestrians) if (cheersAt(person, field) && person.kind === type) there++
       for (; there < wanted; there++) joinCrowd(field, type)
     }
   }
@@ -35,22 +37,13 @@ export function fillFields() {
 function joinCrowd(field: SportsField, kind: string) {
   const spot = fieldSpot(field)
   const room = nearestOnPolyline(field.footprint, spot.x, spot.y, true).d
-  pedestrians.push(
-    newPerson({
-      ...spot,
-      v: npcSpeed(kind),
-      kind,
-      stadium: field,
-      field: true,
-      inset: Math.min(fieldCrowd.inset, room),
-    }),
-  )
+  pedestrians.push(newPerson('cheer', { field, inset: Math.min(fieldCrowd.inset, room) }, { ...spot, v: npcSpeed(kind), kind }))
 }
 
 export function fieldSpot(field: SportsField): Point {
   const { x0, y0, x1, y1, cx, cy, footprint } = field
   const crowded = (x: number, y: number, gap: number) =>
-    pedestrians.some((person) => person.stadium === field && Math.hypot(person.x - x, person.y - y) < gap)
+    pedestrians.some((person) => cheersAt(person, field) && Math.hypot(person.x - x, person.y - y) < gap)
   for (const inset of insets) {
     for (const gap of gaps) {
       for (let tries = 0; tries < TRIES; tries++) {
@@ -64,14 +57,14 @@ export function fieldSpot(field: SportsField): Point {
 }
 
 /** Moves there, if that is on the field and far enough from its edge. */
-function stepTo(fan: Pedestrian, x: number, y: number): boolean {
-  if (!insideWithClearance(x, y, fan.stadium!.footprint, fan.inset ?? 0)) return false
+function stepTo(fan: Pedestrian<'cheer'>, x: number, y: number): boolean {
+  if (!insideWithClearance(x, y, fan.where.field.footprint, fan.where.inset)) return false
   fan.x = x
   fan.y = y
   return true
 }
 
-export function stepFieldCrowd(fan: Pedestrian, dt: number) {
+export function stepFieldCrowd(fan: Pedestrian<'cheer'>, dt: number) {
   fan.ph += 6 * dt
   const step = fan.v * dt
   if (!stepTo(fan, fan.x + Math.cos(fan.ang) * step, fan.y + Math.sin(fan.ang) * step)) {
@@ -81,10 +74,10 @@ export function stepFieldCrowd(fan: Pedestrian, dt: number) {
   keepApart(fan, dt)
 }
 
-function keepApart(fan: Pedestrian, dt: number) {
+function keepApart(fan: Pedestrian<'cheer'>, dt: number) {
   const { gap } = fieldCrowd
   for (const other of pedestrians) {
-    if (other.stadium !== fan.stadium || other === fan) continue
+    if (!cheersAt(other, fan.where.field) || other === fan) continue
     const dx = fan.x - other.x
     const dy = fan.y - other.y
     const squared = dx * dx + dy * dy

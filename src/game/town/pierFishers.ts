@@ -22,7 +22,7 @@ export function refreshPierFishers() {
     const near = toAnchor({ x: (pts[0] + pts[pts.length - 2]) / 2, y: (pts[1] + pts[pts.length - 1]) / 2 }) <= PIER_RADIUS
     let taken = false
     for (const person of pedestrians) {
-      if (person.pier !== pier.id) continue
+      if (person.moves !== 'fish' || person.where !== pier.id) continue
       taken = true
       if (!near) person.dead = true
     }
@@ -49,17 +49,14 @@ export function seatPierFishers({ id, pts, w }: Pier) {
       const y = pts[i - 1] + (dy / length) * along + ny * (w / 2 - RAIL_GAP)
       if (world.surfaceAt(x, y) !== Surface.BRIDGE) continue
       pedestrians.push(
-        newPerson({
+        newPerson('fish', id, {
           x,
           y,
           ang: 0,
           hue: 20 + ((along * 7) % 40),
           ph: (along * 0.13) % (2 * Math.PI),
           kind: 'muellero',
-          stationary: true,
           persistent: true,
-          pier: id,
-          face: side,
           nx,
           ny,
         }),

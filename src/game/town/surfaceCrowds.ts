@@ -1,6 +1,8 @@
 // People who belong to a kind of ground: bathers on the sand, strollers on the promenade.
+import { chance } from '../../basics/chance.ts'
+import { world } from '../../world/current.ts'
 import { npcHostClasses, npcSpeed, surfaceCrowdKinds } from '../data/npcTypes.ts'
-import { pedestrians } from '../figures.ts'
+import { type Pedestrian, pedestrians } from '../figures.ts'
 import { newPerson } from './person.ts'
 import { randomPointOnClasses, spawnMin, streetSpawnRadius } from './surroundings.ts'
 
@@ -13,8 +15,31 @@ export function fillSurfaceCrowds() {
     for (; there < target; there++) {
       const place = randomPointOnClasses(cls, spawnMin, streetSpawnRadius)
       if (!place) break
-      const stationary = Math.random() < sitting
-      pedestrians.push(newPerson({ ...place, v: stationary ? 0 : npcSpeed(kind), kind, cls, stationary }))
+      const sits = Math.random() < sitting
+      pedestrians.push(
+        sits ? newPerson('stand', undefined, { ...place, kind }) : newPerson('stroll', cls, { ...place, v: npcSpeed(kind), kind }),
+      )
     }
   }
+}
+
+const TURNS = [0, Math.PI / 2, -Math.PI / 2, Math.PI]
+const TURNS_PER_FRAME = 0.03
+
+/** Goes on, or turns where the ground ends. Whoever is shut in on all sides gives up. */
+export function stroll(person: Pedestrian<'stroll'>, dt: number) {
+  person.ph += 6 * dt
+  const step = person.v * dt
+  for (const turn of TURNS) {
+    const ang = person.ang + turn
+    const x = person.x + Math.cos(ang) * step
+    const y = person.y + Math.sin(ang) * step
+    if (!person.where.includes(world.surfaceAt(x, y))) continue
+    person.x = x
+    person.y = y
+    person.ang = ang
+    if (!turn && chance(TURNS_PER_FRAME, dt)) person.ang += (Math.random() - 0.5) * 0.6
+    return
+  }
+  person.dead = true
 }

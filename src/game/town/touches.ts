@@ -34,7 +34,7 @@ export function startle(person: Pedestrian, dt: number) {
   for (let n = Math.round(SPLINTERS * 60 * dt); n > 0; n--) {
     state.particles.push({ x, y, vx: anySpeed(), vy: anySpeed(), life: 0.7, r: 3, c: '#fff' })
   }
-  if (person.road) crossStreet(person)
+  if (person.moves === 'walk') crossStreet(person)
 }
 
 export function snatch(gull: Gull, dt: number) {

@@ -26,7 +26,7 @@ import { waysOn } from './streets.ts'
 import { setPopulationAnchor } from './surroundings.ts'
 import { emptyTown, refreshPopulation, stepTown } from './town.ts'
 import { placeInLane, stepTraffic } from './traffic.ts'
-import { stepPedestrian } from './walkers.ts'
+import { stepPedestrian, walkAlong } from './walkers.ts'
 
 const baths = { x0: 20600, y0: 14600, x1: 20800, y1: 14800, cx: 20700, cy: 14700 }
 
@@ -40,7 +40,7 @@ test('the town is full within a moment, everybody on ground of their own', () =>
   for (const group of [vendors, animals, gulls, boats]) expect(group.length).toBeGreaterThan(3)
   // There is one street only.
   expect(traffic.length).toBeGreaterThan(5)
-  const walkers = pedestrians.filter(({ road }) => road)
+  const walkers = pedestrians.filter((person) => person.moves === 'walk')
   expect(pedestrians.length).toBeGreaterThan(20)
   for (const { x, y } of walkers) expect([Surface.ACERA, Surface.ROAD]).toContain(world.surfaceAt(x, y))
   for (const { x, y } of traffic) expect(world.onRoad(x, y)).toBe(true)
@@ -49,9 +49,9 @@ test('the town is full within a moment, everybody on ground of their own', () =>
 test('a lonely road is not crowded: nobody sets out at the heels of another', () => {
   startAt(22300, 15000)
   drive(1 / 60)
-  const walkers = pedestrians.filter(({ road }) => road)
+  const walkers = pedestrians.filter((person) => person.moves === 'walk')
   const together = walkers.filter((one) =>
-    walkers.some((other) => other !== one && other.road === one.road && Math.abs(other.s! - one.s!) < 55),
+    walkers.some((other) => other !== one && other.where.road === one.where.road && Math.abs(other.where.s - one.where.s) < 55),
   )
   expect(together).toEqual([])
 })
@@ -139,7 +139,7 @@ test('a bus halts level with the stop on its side, takes in who waits there, and
   await playIn({ signs }, { peopled: true })
   startAt(22600, 14900)
   drive(0.1)
-  const waiting = () => busStops().map((stop) => pedestrians.filter((person) => person.phase === 'wait' && person.stop === stop).length)
+  const waiting = () => busStops().map((stop) => pedestrians.filter((person) => person.moves === 'wait' && person.where === stop).length)
   expect(waiting()).toEqual([3, 3])
 
   const bus: TrafficCar = { ...carOn([22400, 15000, 23400, 15000], 80), kind: 'bus' }
@@ -163,7 +163,7 @@ test.each([
   setWorld({ ...world, surfaceAt: (x, y) => (x < 20800 ? Surface.ROAD : surfaceAt(x, y)) })
   const pts = [20500, 15000, 20900, 15000, 21400, 14995]
   const road = { ...carOn([20500, 15000, 21400, 15000], 0).road!, pts, cum: [0, 400, 900], len: 900 }
-  const walker = newPerson({ x: 20850, y: 15026.5, v, road, s: 350, side: 1, baseOff: 26.5, off: 26.5 })
+  const walker = newPerson('walk', walkAlong(road, 350, 1, 26.5), { x: 20850, y: 15026.5, v })
   const luck = vi.spyOn(Math, 'random').mockReturnValue(0.5)
   stepPedestrian(walker, 1 / 60)
   const reached: number[] = []
@@ -186,7 +186,7 @@ test('fishers stay on their pier while the player drives to and fro', async () =
     { peopled: true },
   )
   setWorld({ ...world, surfaceAt: () => Surface.BRIDGE })
-  const fishers = () => pedestrians.filter(({ pier }) => pier === 'muelle')
+  const fishers = () => pedestrians.filter(({ moves }) => moves === 'fish')
   const seen = [22600, 21250, 22600, 20000, 22600].map((x) => {
     setPopulationAnchor(x, 15000)
     refreshPopulation()
@@ -194,7 +194,7 @@ test('fishers stay on their pier while the player drives to and fro', async () =
     return fishers().length
   })
   expect(seen).toEqual([11, 11, 11, 0, 11])
-  expect(fishers().map(({ face }) => face)).toEqual([-1, 1, -1, 1, -1, 1, -1, 1, -1, 1, -1])
+  expect(fishers().map(({ x }) => x - 22600)).toEqual([13, -13, 13, -13, 13, -13, 13, -13, 13, -13, 13])
 })
 
 const calm = { vx: 0, vy: 0, ph: 0, x: 21000, y: 14700 }
@@ -207,7 +207,7 @@ test('the town touches who drives into it, and nobody behind the menus', () => {
     emptyTown()
     Object.assign(state, { particles: [], gullBlind: 0, vehicleKey: 'panga', runCoins: 0 })
     Object.assign(state.p, player)
-    pedestrians.push({ ...calm, ang: 0, v: 0, hue: 0, stationary: true })
+    pedestrians.push(newPerson('stand', undefined, calm))
     gullFlocks.splice(0, 99, flock)
     schools.splice(0, 99, { ...calm, r: 50, fleet: [], taken: false })
     stepTown(1 / 60, withPlayer)

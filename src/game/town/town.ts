@@ -1,6 +1,5 @@
 // Everybody who lives around the camera. Rows are refreshed from top to bottom: whoever stands later fills what those
 // before have left, so walkers come after the crowds that share their list.
-import { Surface } from '../../world/enums.ts'
 import { populationTargets as targets } from '../data/npcTypes.ts'
 import {
   animals,
@@ -8,7 +7,6 @@ import {
   boats,
   gullFlocks,
   gulls,
-  type Pedestrian,
   pedestrians,
   schools,
   type TrafficCar,
@@ -18,14 +16,15 @@ import {
 } from '../figures.ts'
 import { state } from '../state.ts'
 import { spawnAnimal, spawnVendor, stepAnimal } from './animals.ts'
-import { fillBalneario, stepSwimmer } from './baths.ts'
-import { refreshBeachGames, stepBeachBall, stepBeachPlayer } from './beachGames.ts'
-import { stepBus, stepPassenger } from './buses.ts'
+import { fillBalneario } from './baths.ts'
+import { refreshBeachGames, stepBeachBall } from './beachGames.ts'
+import { stepBus } from './buses.ts'
 import { placeEditorEntities, placeExpectedCharacters } from './editorFigures.ts'
 import { followRoute } from './editorRoutes.ts'
-import { fillFields, stepFieldCrowd } from './fieldCrowds.ts'
+import { fillFields } from './fieldCrowds.ts'
 import { spawnGull, spawnGullFlock, stepGull, stepGullFlock } from './gulls.ts'
 import { forgetTown, type Kind, keepUp, type Thing } from './keepUp.ts'
+import { stepPerson } from './movements.ts'
 import { refreshPierFishers } from './pierFishers.ts'
 import { spawnSeaBoat, spawnTunaSchool, stepSeaBoat, stepTunaSchool } from './seaBoats.ts'
 import { fillSurfaceCrowds } from './surfaceCrowds.ts'
@@ -33,8 +32,7 @@ import { keepRadius, streetKeepRadius } from './surroundings.ts'
 import { catchTuna, driveIntoFlock, snatch, startle } from './touches.ts'
 import { spawnTraffic, stepTraffic } from './traffic.ts'
 import { spawnTrain, stepTrain } from './trains.ts'
-import { spawnPedestrian, stepPedestrian } from './walkers.ts'
-import { wanderOnClasses } from './wander.ts'
+import { spawnPedestrian } from './walkers.ts'
 
 /** Those who come together have a rule of their own. Most of them are pedestrians, who step with all others. */
 interface Crowd<T> extends Partial<Pick<Kind<T>, 'list' | 'step' | 'touchPlayer'>> {
@@ -97,29 +95,10 @@ const town = [
 ]
 
 function stepVehicle(car: TrafficCar, dt: number, withPlayer: boolean) {
-  if (car.editorRoute) followRoute(car, dt)
+  if (car.route) followRoute(car, car.route, dt)
   else if (car.kind === 'bus') stepBus(car, dt, withPlayer)
   else stepTraffic(car, dt, withPlayer)
 }
-
-/** What somebody is tells how they move; the first that fits counts. */
-function stepPerson(person: Pedestrian, dt: number) {
-  if (person.editorRoute) {
-    person.ph += 6 * dt
-    followRoute(person, dt)
-  } else if (person.stationary) person.ph += 2 * dt
-  else if (person.bus) stepPassenger(person, dt)
-  else if (person.road) stepPedestrian(person, dt)
-  else if (person.field) stepFieldCrowd(person, dt)
-  else if (person.swim) stepSwimmer(person, dt)
-  else if (person.game) stepBeachPlayer(person, dt)
-  else {
-    person.ph += 6 * dt
-    wanderOnClasses(person, dt, person.cls ?? SIDEWALK, 0.03)
-  }
-}
-
-const SIDEWALK = [Surface.ACERA]
 
 /** Once a frame, around the anchor. */
 export function refreshPopulation() {

@@ -1,9 +1,11 @@
 // Walkers keep to the sidewalk of one street, and cross it now and then.
 import { anyOf, chance, eitherWay } from '../../basics/chance.ts'
+import type { Point } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
+import type { TileRoad } from '../../world/tileTypes.ts'
 import { npcSpeed } from '../data/npcTypes.ts'
-import { type Pedestrian, pedestrians, traffic } from '../figures.ts'
+import { type Pedestrian, pedestrians, type StreetWalk, traffic } from '../figures.ts'
 import { besideStreet } from './beside.ts'
 import { newPerson } from './person.ts'
 import { anyPlaceOn, streetSpawnRadius, streetsAround, toAnchor } from './surroundings.ts'
@@ -20,36 +22,32 @@ const APART_PX = 60
 
 const streets = streetsAround(({ cls, len }) => cls !== 'bridge' && len >= SHORTEST_STREET)
 
+export const walkAlong = (road: TileRoad, s: number, side: number, baseOff: number): StreetWalk => ({
+  ...{ road, s, side, baseOff, off: side * baseOff },
+  ...{ crossing: false, crossPhase: 0, shutIn: false },
+})
+
 export function spawnPedestrian(): Pedestrian | undefined {
   const road = anyOf(streets())
   if (!road) return
   const s = anyPlaceOn(road)
-  if (pedestrians.some((other) => other.road === road && Math.abs((other.s ?? 0) - s) < APART_PX)) return
+  if (pedestrians.some(({ moves, where }) => moves === 'walk' && where.road === road && Math.abs(where.s - s) < APART_PX)) return
   const baseOff = road.w / 2 + Math.max(4, world.ACERA_PX / 2)
   const first = eitherWay()
   for (const side of [first, -first]) {
     const { x, y, ang } = besideStreet(road, s, side * baseOff)
     const place = { x, y }
-    if (world.surfaceAt(place.x, place.y) !== Surface.ACERA) continue
+    if (world.surfaceAt(x, y) !== Surface.ACERA) continue
     if (toAnchor(place) > streetSpawnRadius) return
-    return newPerson({
-      ...place,
-      ang,
-      v: eitherWay() * npcSpeed('walker'),
-      road,
-      s,
-      side,
-      baseOff,
-      off: side * baseOff,
-    })
+    return newPerson('walk', walkAlong(road, s, side, baseOff), { ...place, ang, v: eitherWay() * npcSpeed('walker') })
   }
 }
 
 /** Where nobody walks but to cross. */
 const carriageways: readonly Surface[] = [Surface.ROAD, Surface.BRIDGE, Surface.BARRO, Surface.GRAVEL, Surface.WATER]
 
-function isSidewalk({ road }: Pedestrian, s: number, off: number) {
-  const { x, y } = besideStreet(road!, s, off)
+function isSidewalk(road: TileRoad, s: number, off: number) {
+  const { x, y } = besideStreet(road, s, off)
   return !carriageways.includes(world.surfaceAt(x, y))
 }
 
@@ -57,62 +55,60 @@ function isSidewalk({ road }: Pedestrian, s: number, off: number) {
 const SAFE_PX = 120
 
 /** To where there is a sidewalk, too. */
-export function crossStreet(walker: Pedestrian) {
-  const { s = 0, side = 1, baseOff = 0 } = walker
-  if (walker.crossing || !isSidewalk(walker, s, side * baseOff) || !isSidewalk(walker, s, -side * baseOff)) return
-  walker.crossing = true
-  walker.crossPhase = 0
+export function crossStreet({ where: walk }: Pedestrian<'walk'>) {
+  const { road, s, baseOff } = walk
+  if (walk.crossing || !isSidewalk(road, s, baseOff) || !isSidewalk(road, s, -baseOff)) return
+  walk.crossing = true
+  walk.crossPhase = 0
 }
 
-const isQuiet = ({ x, y }: Pedestrian) => !traffic.some((car) => Math.hypot(car.x - x, car.y - y) < SAFE_PX)
+const isQuiet = ({ x, y }: Point) => !traffic.some((car) => Math.hypot(car.x - x, car.y - y) < SAFE_PX)
 
 const LOOK_AHEAD = 6
 const WIDEST_MOUTH = 120
 
 /** Over the mouth of a side street the sidewalk goes on; where it doesn't, it has ended. */
-function sidewalkLeadsOn(walker: Pedestrian): boolean {
-  const { road, s = 0, v } = walker
+function sidewalkLeadsOn({ v, where: { road, s, off } }: Pedestrian<'walk'>): boolean {
   for (let far = LOOK_AHEAD; far < WIDEST_MOUTH; far += 8) {
     const at = v < 0 ? s - far : s + far
-    if (at < END_MARGIN || at > road!.len - END_MARGIN) return false
-    if (isSidewalk(walker, at, walker.off ?? 0)) return true
+    if (at < END_MARGIN || at > road.len - END_MARGIN) return false
+    if (isSidewalk(road, at, off)) return true
   }
   return false
 }
 
 /** Round the outside of a bend the way is longer than along the street. */
-function walkOn(walker: Pedestrian, step: number) {
-  const { road, s = 0, off = 0 } = walker
-  const to = besideStreet(road!, s + step, off)
+function walkOn(walker: Pedestrian<'walk'>, step: number) {
+  const { where: walk } = walker
+  const to = besideStreet(walk.road, walk.s + step, walk.off)
   const way = Math.hypot(to.x - walker.x, to.y - walker.y)
-  walker.s = s + step * Math.min(1, Math.abs(step) / (way || 1))
+  walk.s += step * Math.min(1, Math.abs(step) / (way || 1))
 }
 
-export function stepPedestrian(walker: Pedestrian, dt: number) {
-  const { road, side = 1, baseOff = 0 } = walker
-  if (!road) {
-    walker.dead = true
+export function stepPedestrian(walker: Pedestrian<'walk'>, dt: number) {
+  const { where: walk } = walker
+  if (walk.shutIn) {
+    walker.ph += 2 * dt
     return
   }
   walker.ph += 6 * dt
-  if (walker.crossing) {
-    walker.crossPhase = (walker.crossPhase ?? 0) + CROSSING_PACE * dt
-    const share = Math.min(1, walker.crossPhase)
-    walker.off = side * baseOff * (1 - 2 * share)
+  if (walk.crossing) {
+    walk.crossPhase += CROSSING_PACE * dt
+    const share = Math.min(1, walk.crossPhase)
+    walk.off = walk.side * walk.baseOff * (1 - 2 * share)
     if (share === 1) {
-      walker.crossing = false
-      walker.side = -side
+      walk.crossing = false
+      walk.side = -walk.side
     }
   } else {
     if (sidewalkLeadsOn(walker)) walkOn(walker, walker.v * dt)
     else {
       walker.v = -walker.v
-      // Shut in on both sides, one stays.
-      walker.stationary = !sidewalkLeadsOn(walker)
+      walk.shutIn = !sidewalkLeadsOn(walker)
     }
     if (chance(CROSSES_PER_FRAME, dt) && isQuiet(walker)) crossStreet(walker)
   }
-  const { x, y, ang } = besideStreet(road, walker.s ?? 0, walker.off ?? 0)
+  const { x, y, ang } = besideStreet(walk.road, walk.s, walk.off)
   walker.x = x
   walker.y = y
   walker.ang = walker.v < 0 ? ang + Math.PI : ang

@@ -15,6 +15,8 @@ export interface Figure {
   hue?: number
   color?: string
   scale?: number
+  /** Of somebody on foot. */
+  moves?: string
   /** Where a fisherman on a pier faces. */
   nx?: number
   ny?: number
@@ -22,8 +24,11 @@ export interface Figure {
 
 const fieldOf = (figure: Figure, field: string) => (figure as Record<string, unknown>)[field]
 
-export const statePose = (actor: ActorArt, figure: Figure): string | undefined =>
-  actor.statePoses?.find(({ field, equals }) => fieldOf(figure, field) === equals)?.pose
+/** The art has words of its own for who doesn't move. */
+const states: Readonly<Record<string, Readonly<Record<string, unknown>>>> = { stand: { stationary: true }, wait: { phase: 'wait' } }
+
+export const statePose = (actor: ActorArt, { moves = '' }: Figure): string | undefined =>
+  actor.statePoses?.find(({ field, equals }) => states[moves]?.[field] === equals)?.pose
 
 export function actorOptions(name: string, figure: Figure, clockMs = drawing.renderClockMs, extra?: ActorOptions): ActorOptions {
   const actor = resolveActor(ArtRegistry, name)

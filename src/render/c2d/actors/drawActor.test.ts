@@ -52,13 +52,13 @@ test('a figure without a colour of its own wears its hue', () => {
 })
 
 test('what a figure does chooses its pose', () => {
-  const resting = { x: 0, y: 0, stationary: true, ang: 1.5 }
+  const resting = { x: 0, y: 0, moves: 'stand', ang: 1.5 }
   expect(actorOptions('playero', resting, 0)).toMatchObject({ pose: 'stationary', rotation: 1.5 })
   expect(fills('playero', actorOptions('playero', resting, 0))).toContain('hsl(200 72% 62%)')
   expect(actorOptions('jugador', resting, 0).rotation).toBe(0)
   const bag = '#7a5c3a'
-  expect(fills('passenger', actorOptions('passenger', { x: 0, ...{ phase: 'wait' } }, 0))).toContain(bag)
-  expect(fills('passenger', actorOptions('passenger', { x: 0, ...{ phase: 'ride' } }, 0))).not.toContain(bag)
+  expect(fills('passenger', actorOptions('passenger', { moves: 'wait' }, 0))).toContain(bag)
+  expect(fills('passenger', actorOptions('passenger', { moves: 'board' }, 0))).not.toContain(bag)
   expect(draw('fan', {}).named('stroke').length).toBe(1)
   expect(draw('walker', {}).named('stroke').length).toBe(0)
 })

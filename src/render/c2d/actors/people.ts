@@ -14,8 +14,8 @@ export function drawFigure(name: string, figure: Figure, extra?: ActorOptions) {
 }
 
 export function drawPedestrian(pedestrian: Pedestrian) {
-  const { editorNpc, drawStyle = 'person', kind = 'walker' } = pedestrian
-  drawFigure(own(artMap, editorNpc ? drawStyle : npcArt(kind)) ?? 'walker', pedestrian)
+  const { kind = 'walker', drawStyle = npcArt(kind) } = pedestrian
+  drawFigure(own(artMap, drawStyle) ?? 'walker', pedestrian)
 }
 
 export const drawBall = ({ ball }: BeachGame) => drawFigure('ball', ball)

@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { type RecordingContext, recordingContext } from '../../../../test/recordingContext.ts'
 import type { Pedestrian, SeaBoat, TrafficCar } from '../../../game/figures.ts'
 import { state } from '../../../game/state.ts'
+import { newPerson } from '../../../game/town/person.ts'
 import { drawing } from '../drawing.ts'
 import { drawBoat } from './boats.ts'
 import { drawGullFlock } from './gulls.ts'
@@ -18,7 +19,8 @@ beforeEach(() => {
   drawing.currentContext = recording.ctx
 })
 
-const somebody = (more: Partial<Pedestrian>): Pedestrian => ({ x: 0, y: 0, ang: 0, v: 0, hue: 28, ph: 0, ...more })
+const somebody = (more: Partial<Omit<Pedestrian, 'moves' | 'where'>>) =>
+  newPerson('stroll', [], { x: 0, y: 0, ang: 0, hue: 28, ph: 0, ...more })
 const car = (more: Partial<TrafficCar>): TrafficCar => ({
   ...{ x: 0, y: 0, ang: 0, s: 0, dir: 1, lane: 0, v: 0, color: '#9bc4d4', w: 34, h: 12, kind: 'car' },
   ...more,
@@ -29,8 +31,8 @@ test.each([
   { who: 'a neighbour', kind: 'resident', ink: 'hsl(28 70% 60%)' },
   { who: 'somebody of a kind that is gone', kind: 'constructor', ink: 'hsl(28 70% 60%)' },
   { who: 'a bather', kind: 'playero', ink: 'hsl(28 78% 58%)' },
-  { who: 'a vendor of the map editor', editorNpc: true, drawStyle: 'vendor', color: '#123456', ink: '#123456' },
-  { who: 'an unknown character of the map editor', editorNpc: true, drawStyle: 'toString', ink: 'hsl(28 70% 60%)' },
+  { who: 'a vendor of the map editor', drawStyle: 'vendor', color: '#123456', ink: '#123456' },
+  { who: 'an unknown character of the map editor', drawStyle: 'toString', ink: 'hsl(28 70% 60%)' },
 ])('$who wears $ink', ({ who: _, ink, ...more }) => {
   drawPedestrian(somebody(more))
   recording.finish()

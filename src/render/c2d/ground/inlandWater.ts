@@ -130,8 +130,8 @@ function paintGlints(ctx: Ctx, { x0, y0, x1, y1 }: Box, t: number) {
 
 function paintSwimmerRings(ctx: Ctx, view: ViewRect, t: number) {
   const { crest } = seaPalette()
-  for (const { balneario, x, y, ph } of pedestrians) {
-    if (!balneario || !pointInBox(x, y, view, 20)) continue
+  for (const { moves, x, y, ph } of pedestrians) {
+    if (moves !== 'swim' || !pointInBox(x, y, view, 20)) continue
     const stroke = Math.sin(2.2 * t + ph)
     ring(ctx, x, y + 1, 3.6 + 1.1 * stroke, crest, 0.24 * (0.6 + 0.4 * stroke), 1)
     ring(ctx, x, y + 1, 6.8 + 1.1 * stroke, crest, 0.13 * (0.6 + 0.4 * stroke), 1)
