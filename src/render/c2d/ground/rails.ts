@@ -1,4 +1,5 @@
-// The railway: ballast, sleepers and two rails.
+// The railway: ballast, sleepers and two rails, over water on a bridge.
+import { world } from '../../../world/current.ts'
 import type { Box, FlatPoints, Rail } from '../../../world/tileTypes.ts'
 import { drawing, type ViewRect } from '../drawing.ts'
 import { materials } from '../palettes.ts'
@@ -7,6 +8,7 @@ import { boundsOfPoints, boxesOverlap, pointInBox, polylinePath, strokePath } fr
 type Track = Rail & { aabb?: Box; _path?: Path2D; _steel?: Path2D }
 
 const { ballast, ties, steel } = materials.streets.rails
+const { kerbFace, cano } = materials.streets.roadway
 
 const SLEEPER_GAP_PX = 7
 const HALF_SLEEPER_PX = 5
@@ -80,8 +82,9 @@ export function paintRails(rails: readonly Rail[], view: ViewRect) {
   if (!tracks) known.set(rails, (tracks = wholeTracks(rails)))
   const ctx = drawing.currentContext
   ctx.lineJoin = ctx.lineCap = 'round'
-  for (const rail of tracks) {
-    if (!boxesOverlap((rail.aabb ??= boundsOfPoints(rail.pts)), view, 12)) continue
+  const shown = tracks.filter((rail) => boxesOverlap((rail.aabb ??= boundsOfPoints(rail.pts)), view, BRIDGE_PX))
+  paintBridges(shown, view)
+  for (const rail of shown) {
     strokePath(ctx, (rail._path ??= polylinePath(rail.pts)), ballast, 9)
     paintSleepers(rail, view)
     strokePath(ctx, (rail._steel ??= steelPath(rail)), steel, 1.4)
@@ -89,11 +92,10 @@ export function paintRails(rails: readonly Rail[], view: ViewRect) {
   ctx.lineCap = 'butt'
 }
 
-function paintSleepers({ pts }: Rail, view: ViewRect) {
-  const ctx = drawing.currentContext
-  ctx.strokeStyle = ties
-  ctx.lineWidth = 1.6
-  ctx.beginPath()
+type Visit = (x: number, y: number, acrossX: number, acrossY: number, at: number) => void
+
+/** Hands over the place of each sleeper that may be seen, the way from there to its one end, and how far it lies along its piece. */
+function eachSleeper({ pts }: Rail, view: ViewRect, visit: Visit) {
   for (let i = 2; i < pts.length; i += 2) {
     const dx = pts[i] - pts[i - 2]
     const dy = pts[i + 1] - pts[i - 1]
@@ -104,12 +106,41 @@ function paintSleepers({ pts }: Rail, view: ViewRect) {
     for (let at = 0; at <= length; at += SLEEPER_GAP_PX) {
       const x = pts[i - 2] + (dx / length) * at
       const y = pts[i - 1] + (dy / length) * at
-      if (!pointInBox(x, y, view, 8)) continue
-      ctx.moveTo(x - acrossX, y - acrossY)
-      ctx.lineTo(x + acrossX, y + acrossY)
+      if (pointInBox(x, y, view, BRIDGE_PX)) visit(x, y, acrossX, acrossY, at)
     }
   }
+}
+
+function paintSleepers(rail: Rail, view: ViewRect) {
+  const ctx = drawing.currentContext
+  ctx.strokeStyle = ties
+  ctx.lineWidth = 1.6
+  ctx.beginPath()
+  eachSleeper(rail, view, (x, y, acrossX, acrossY) => {
+    ctx.moveTo(x - acrossX, y - acrossY)
+    ctx.lineTo(x + acrossX, y + acrossY)
+  })
   ctx.stroke()
+}
+
+const BRIDGE_PX = 18
+const TO_LAST = SLEEPER_GAP_PX / HALF_SLEEPER_PX
+
+/** A deck up to each sleeper that has water beneath it. */
+function paintBridges(tracks: readonly Rail[], view: ViewRect) {
+  const deck = new Path2D()
+  let isBridge = false
+  for (const rail of tracks) {
+    eachSleeper(rail, view, (x, y, acrossX, acrossY, at) => {
+      if (!at || !world.inWater(x, y)) return
+      isBridge = true
+      deck.moveTo(x - acrossY * TO_LAST, y + acrossX * TO_LAST)
+      deck.lineTo(x, y)
+    })
+  }
+  if (!isBridge) return
+  strokePath(drawing.currentContext, deck, kerbFace, BRIDGE_PX)
+  strokePath(drawing.currentContext, deck, cano, BRIDGE_PX - 4)
 }
 
 function steelPath({ pts }: Rail) {
