@@ -104,7 +104,8 @@ export function Hud({ onPause }: { onPause?: () => void }) {
     <div class="ui-layer">
       <div class="hud-top">
         <Card tone="score" label={t('hud.score')} value={grouped(state.score)} />
-        <Card tone="combo" label={t('hud.combo')} value={`×${state.combo}`} key={`combo${state.combo}`} />
+        {/* A combo grows by deliveries, and on the crossing there are none. */}
+        {!state.crossing.active && <Card tone="combo" label={t('hud.combo')} value={`×${state.combo}`} key={`combo${state.combo}`} />}
         {hasClock(state) ? (
           <Card
             tone={timeRemaining(state) < URGENT_S ? 'timer urgent' : 'timer'}
@@ -116,7 +117,6 @@ export function Hud({ onPause }: { onPause?: () => void }) {
           <Card word label={t('hud.mode')} value={t(state.mode === 'tutorial' ? 'hud.tutorial' : 'hud.explore')} />
         )}
         {!stage && <Card label={t('hud.deliveries')} value={state.deliveries} />}
-        {/* On the crossing there is nothing to deliver. */}
         {stage && state.stageTarget > 0 && (
           <Card label={t('hud.level', { n: twoDigits(stage.num) })} value={`${state.stageDeliveries}/${state.stageTarget}`} />
         )}
