@@ -29,7 +29,8 @@ const stallSouth = ({ name, cloth, dish, servings, width = 32 }: Stall, aside = 
       ...counter(width, 8, servings),
       ...awning({ x: x - 2, y: 13, w: width + 4, h: 10 }, [cloth, ink.white], width > 40 ? 11 : 7),
       at(0, 36, dish),
-      pill(name, -26, cloth),
+      // Behind the stall, where neither cars nor the player pass over it.
+      pill(name, 46, cloth),
     ],
   }
 }

@@ -12,7 +12,7 @@ import { activeEditorBoost } from '../garage/boosts.ts'
 import { wallet } from '../garage/wallet.ts'
 import { stormLevel } from '../sky/sky.ts'
 import { sunPosition } from '../sky/sun.ts'
-import { addFloat, addTime, floatOverPlayer, type PendingOrder, state } from '../state.ts'
+import { addTime, floatOverPlayer, type PendingOrder, state } from '../state.ts'
 import { clearDeliveryStage } from '../story/districts.ts'
 import { nearestKiosk, nextOrder, snapOrder } from './orders.ts'
 import { currentProduct, customerLine, DEFAULT_PRODUCT, productById, type SpoilRule } from './products.ts'
@@ -65,7 +65,7 @@ export function pickUpOrder(kiosk: Landmark) {
   const product = kiosk.product || DEFAULT_PRODUCT
   const { short } = productById(product)
   setOut(kiosk, kiosk.id, product, customer)
-  addFloat(kiosk.x, kiosk.y - 24, translate('float.pickup', { product: short }), '#fff')
+  floatOverPlayer(translate('float.pickup', { product: short }), '#fff')
   SoundEngine.play('pickup')
   analytics.track('pickup', { kiosk_id: kiosk.id, product, mode })
 }
