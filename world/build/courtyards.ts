@@ -31,10 +31,11 @@ const SLIMMEST = 4
 const REACH_CELLS = 10
 /** A gap that is narrower belongs to no yard. */
 const GAP_CELLS = 3
-/** How far a yard's sides are straightened, and how far where that would lead them into a house. */
-const STRAIGHTENED_PX = 4
-const KEPT_PX = 1
+/** How far a yard's sides are straightened, and how far where that would lead them into a house. The second still makes one line of a slanting kerb's steps. */
+const STRAIGHTENED_PX = [4, 3, 1]
 const TOUCH_CELLS = 3
+/** From a yard to the water. */
+const SHORE_CELLS = 3
 
 /** From how many squares on a yard may be a garden or a park, and how often it is. */
 const GARDEN_SQUARES = 9
@@ -207,10 +208,18 @@ export function layCourtyards(
   }
   for (const { pts } of rails) takeNear(pts, TRACK_PX)
 
-  const isFree = (col: number, row: number) => ground[row * COLS + col] === Surface.LAND && !taken[row * COLS + col]
+  const isWet = (col: number, row: number) => ground[row * COLS + col] === Surface.WATER
+  const isAshore = (west: number, north: number, east = west, south = north) =>
+    !isWet(west - SHORE_CELLS, north - SHORE_CELLS) &&
+    !isWet(east + SHORE_CELLS, north - SHORE_CELLS) &&
+    !isWet(west - SHORE_CELLS, south + SHORE_CELLS) &&
+    !isWet(east + SHORE_CELLS, south + SHORE_CELLS)
+  const isBare = (col: number, row: number) => ground[row * COLS + col] === Surface.LAND && !taken[row * COLS + col]
+  const isFree = (col: number, row: number) => isBare(col, row) && isAshore(col, row)
   const isFreeSquare = (i: number, j: number) => {
-    for (let k = 0; k < CELLS * CELLS; k++) if (!isFree(i * CELLS + (k % CELLS), j * CELLS + Math.floor(k / CELLS))) return false
-    return true
+    const [west, north] = [i * CELLS, j * CELLS]
+    for (let k = 0; k < CELLS * CELLS; k++) if (!isBare(west + (k % CELLS), north + Math.floor(k / CELLS))) return false
+    return isAshore(west, north, west + CELLS - 1, north + CELLS - 1)
   }
   const isOpen = new Uint8Array(kerb.length)
   for (const pts of open) {
@@ -232,8 +241,8 @@ export function layCourtyards(
       const { i, j, m, n } = patch
       const there = { i: i + i0, j: j + j0, m, n }
       const outline = outlineOf(there, isFree)
-      const straightened = thinRing(outline, STRAIGHTENED_PX)
-      const poly = standingOn(straightened) > TOUCH_CELLS ? thinRing(outline, KEPT_PX) : straightened
+      const straightened = STRAIGHTENED_PX.map((px) => thinRing(outline, px))
+      const poly = straightened.find((pts) => standingOn(pts) <= TOUCH_CELLS) ?? outline
       fillRings(taken, [poly], YARD)
       if (hasRoomForPlate(flatBounds(poly))) yards.push(layYard(kindOf(there, planted), frameOf(there), poly))
       // It may have taken a part of the squares around.

@@ -106,7 +106,7 @@ function eachSleeper({ pts }: Rail, view: ViewRect, visit: Visit) {
     for (let at = 0; at <= length; at += SLEEPER_GAP_PX) {
       const x = pts[i - 2] + (dx / length) * at
       const y = pts[i - 1] + (dy / length) * at
-      if (pointInBox(x, y, view, BRIDGE_PX)) visit(x, y, acrossX, acrossY, at)
+      if (pointInBox(x, y, view, BRIDGE_PX / 2)) visit(x, y, acrossX, acrossY, at)
     }
   }
 }
