@@ -26,6 +26,7 @@ export interface DrawnRoute {
 /** A road to go on by: from which place on it, and which way. */
 export interface Way {
   road: TileRoad
+  /** 1 in the order of the road's points, -1 against it. */
   dir: 1 | -1
   s: number
 }
@@ -44,17 +45,8 @@ export interface Bend {
   angle: number
 }
 
-export interface TrafficCar extends Figure {
-  /** A car without one follows its route. */
-  road?: TileRoad
-  route?: DrawnRoute
-  /** Where on the road its front axle is, or would be had it gone straight on in a bend. */
-  s: number
-  /** 1 in the order of the road's points, -1 against it. */
-  dir: 1 | -1
+interface Car extends Figure {
   v: number
-  /** The speed that it has on an open street. */
-  cruise?: number
   ang: number
   color: string
   w: number
@@ -62,20 +54,38 @@ export interface TrafficCar extends Figure {
   kind: string
   vehicleKey?: string
   roof?: string
-  /** What comes at the end of its road, once that is near. */
-  bend?: Bend
-  /** Seconds for which it has been held up. */
-  held?: number
   /** It has waited for the player long enough, and now drives through. */
   through?: boolean
   /** The player has driven into it: that counts once. */
   struck?: boolean
+}
 
+/** Somebody on the town's streets, who finds their own way. `s` is where on the road the front axle is, or would be without the bend. */
+export interface Driver extends Car, Way {
+  route?: undefined
+  /** The speed on an open street. */
+  cruise: number
+  /** What comes at the end of the road, once that is near. */
+  bend?: Bend
+  /** Seconds for which they have been held up. */
+  held: number
+
+  /** Of buses. */
   lastStop?: BusStop
   /** Seconds left at a stop. */
   dwell?: number
   doors?: boolean
 }
+
+/** Somebody whom the map editor has sent. */
+interface RouteDriver extends Car {
+  route: DrawnRoute
+  road?: undefined
+  bend?: undefined
+  held?: undefined
+}
+
+export type TrafficCar = Driver | RouteDriver
 
 export interface BusStop {
   x: number

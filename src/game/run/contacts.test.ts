@@ -99,8 +99,6 @@ function park(x: number, y: number, ang: number) {
     v: 0,
     w: 27,
     h: 13,
-    s: 0,
-    dir: 1,
     color: '',
     kind: 'car',
     persistent: true,

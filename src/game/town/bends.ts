@@ -1,7 +1,7 @@
 // The way of a vehicle: its lane, and the bend that leads from there into the next street or back at a dead end.
 import { shortestTurn } from '../../basics/angle.ts'
 import { clamp } from '../../basics/clamp.ts'
-import type { Bend, TrafficCar, Way } from '../figures.ts'
+import type { Bend, Driver, Way } from '../figures.ts'
 import { besideStreet } from './beside.ts'
 import { headingAt, laneOf } from './streets.ts'
 
@@ -27,11 +27,11 @@ function inBend({ x, y }: Bend, share: number) {
 }
 
 /** Where the vehicle's front axle is, or will be so far from here. */
-export function placeAhead(car: TrafficCar, ahead: number): Readonly<typeof place> {
+export function placeAhead(car: Driver, ahead: number): Readonly<typeof place> {
   const { bend } = car
   const s = car.s + ahead * car.dir
   const into = bend ? (s - bend.from) * car.dir : 0
-  if (!bend || into <= 0) return inLane(car as Way, s)
+  if (!bend || into <= 0) return inLane(car, s)
   return into < bend.len ? inBend(bend, into / bend.len) : inLane(bend.way, bend.way.s + (into - bend.len) * bend.way.dir)
 }
 
@@ -44,9 +44,8 @@ const NARROW_LANE = 14
 const CURVE_STEPS = 8
 
 /** Both lanes meet where a bend's corner is: before the junction for who turns right, beyond it for who turns left. */
-export function bendInto(car: TrafficCar, next: Way | undefined): Bend {
-  const road = car.road!
-  const { dir } = car
+export function bendInto(car: Driver, next: Way | undefined): Bend {
+  const { road, dir } = car
   const end = dir > 0 ? road.len : 0
   const left = Math.max(0, (end - car.s) * dir)
   const heading = headingAt({ road, dir, s: end })

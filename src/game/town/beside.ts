@@ -7,38 +7,40 @@ import type { TileRoad } from '../../world/tileTypes.ts'
 /** The answer, good until the next question. */
 const place = { x: 0, y: 0, ang: 0 }
 
+/** How a px to the side is drawn, good until the next question. */
+const side = { x: 0, y: 0 }
+
 /** In a hairpin the line would otherwise run off to the side. */
 const SHARPEST = 0.5
 
+type Street = Pick<TileRoad, 'pts' | 'cum'>
+
+/** At a corner the line lies on the bisector of both directions, which is longer than the normal. The street's ends have none. */
+function sideAtCorner({ pts, cum }: Street, ux: number, uy: number, neighbour: number) {
+  side.x = -uy
+  side.y = ux
+  if (neighbour < 1 || neighbour >= cum.length) return side
+  const at = 2 * neighbour
+  const length = cum[neighbour] - cum[neighbour - 1] || 1
+  const vx = (pts[at] - pts[at - 2]) / length
+  const vy = (pts[at + 1] - pts[at - 1]) / length
+  const stretch = Math.max(SHARPEST, 1 + ux * vx + uy * vy)
+  side.x = (-uy - vy) / stretch
+  side.y = (ux + vx) / stretch
+  return side
+}
+
 /** That far along the street and to its right, and the street's direction there. */
-export function besideStreet({ pts, cum }: Pick<TileRoad, 'pts' | 'cum'>, s: number, right: number): Readonly<typeof place> {
+export function besideStreet(street: Street, s: number, right: number): Readonly<typeof place> {
+  const { pts, cum } = street
   const n = segmentEndAt(cum, s)
   const at = 2 * n
   const length = cum[n] - cum[n - 1] || 1
   const share = clamp01((s - cum[n - 1]) / length)
   const ux = (pts[at] - pts[at - 2]) / length
   const uy = (pts[at + 1] - pts[at - 1]) / length
-  // At a corner the line lies on the bisector of both directions, which is longer than the normal.
-  let backX = -uy
-  let backY = ux
-  if (n > 1) {
-    const before = cum[n - 1] - cum[n - 2] || 1
-    const vx = (pts[at - 2] - pts[at - 4]) / before
-    const vy = (pts[at - 1] - pts[at - 3]) / before
-    const stretch = Math.max(SHARPEST, 1 + ux * vx + uy * vy)
-    backX = (-uy - vy) / stretch
-    backY = (ux + vx) / stretch
-  }
-  let nextX = -uy
-  let nextY = ux
-  if (n < cum.length - 1) {
-    const after = cum[n + 1] - cum[n] || 1
-    const vx = (pts[at + 2] - pts[at]) / after
-    const vy = (pts[at + 3] - pts[at + 1]) / after
-    const stretch = Math.max(SHARPEST, 1 + ux * vx + uy * vy)
-    nextX = (-uy - vy) / stretch
-    nextY = (ux + vx) / stretch
-  }
+  const { x: backX, y: backY } = sideAtCorner(street, ux, uy, n - 1)
+  const { x: nextX, y: nextY } = sideAtCorner(street, ux, uy, n + 1)
   place.x = pts[at - 2] + ux * length * share + right * (backX + (nextX - backX) * share)
   place.y = pts[at - 1] + uy * length * share + right * (backY + (nextY - backY) * share)
   place.ang = Math.atan2(uy, ux)

@@ -1,5 +1,5 @@
 // Drivers look along their own way and slow down for what stands or moves on it.
-import { type TrafficCar, traffic } from '../figures.ts'
+import { type Driver, type TrafficCar, traffic } from '../figures.ts'
 import { state } from '../state.ts'
 import { placeAhead } from './bends.ts'
 
@@ -31,8 +31,11 @@ const aheadY = new Float64Array(STEPS)
 /** Somebody on wheels: a car, or the player's vehicle. */
 const other = { x: 0, y: 0, ang: 0, w: 0, h: 0, v: 0 }
 
-/** The speed at which the car can still stop before the other's body, which reaches `lead` px farther forward than it is long. */
-function speedBehind(car: TrafficCar, lead: number, passes: boolean): number {
+/**
+ * The speed at which the car can still stop before the other's body, which reaches `lead` px farther forward than it is
+ * long. Whoever has the right of way and is there already drives on.
+ */
+function speedBehind(car: TrafficCar, lead: number, hasRight: boolean): number {
   const cos = Math.cos(other.ang)
   const sin = Math.sin(other.ang)
   const side = (car.h + other.h) / 2
@@ -45,7 +48,7 @@ function speedBehind(car: TrafficCar, lead: number, passes: boolean): number {
     const along = dx * cos + dy * sin
     if (along < -reach || along > reach + lead || Math.abs(dy * cos - dx * sin) > side) continue
     // Who stands in another's way already drives on, and is waited for. Should both be there, the one that goes first does.
-    if (step < 2 && (passes || (along > reach && Math.abs(Math.sin(turn)) > 0.5))) return Number.POSITIVE_INFINITY
+    if (step < 2 && (hasRight || (along > reach && Math.abs(Math.sin(turn)) > 0.5))) return Number.POSITIVE_INFINITY
     const away = Math.max(0, Math.cos(turn) * other.v)
     const free = step * STEP_PX - GAP - NOSE * car.w - HEADWAY_SECONDS * car.v
     return free > 0 ? Math.sqrt(away * away + 2 * BRAKES * free) : away * FALLS_BACK
@@ -76,9 +79,9 @@ function goesFirst(one: TrafficCar, car: TrafficCar) {
 }
 
 /** Whose way was looked at last: most have nobody near, and needn't look. */
-let looker: TrafficCar | undefined
+let looker: Driver | undefined
 
-function lookAhead(car: TrafficCar) {
+function lookAhead(car: Driver) {
   if (looker === car) return
   looker = car
   for (let step = 0; step < STEPS; step++) {
@@ -95,7 +98,16 @@ const PLAYER_PATIENCE = 2
 /** What the last look ahead has found: the speed that the way allows, and how fast waiting there takes the driver's patience. */
 export const ahead = { speed: 0, wear: 1 }
 
-export function lookOut(car: TrafficCar, withPlayer: boolean) {
+/** The slowest of all that are near counts. */
+function heed(car: Driver, lead: number, hasRight: boolean, wear: number) {
+  lookAhead(car)
+  const speed = speedBehind(car, lead, hasRight)
+  if (speed >= ahead.speed) return
+  ahead.speed = speed
+  ahead.wear = wear
+}
+
+export function lookOut(car: Driver, withPlayer: boolean) {
   ahead.speed = Number.POSITIVE_INFINITY
   ahead.wear = 1
   looker = undefined
@@ -109,14 +121,9 @@ export function lookOut(car: TrafficCar, withPlayer: boolean) {
     other.w = one.w
     other.h = one.h
     other.v = one.v
-    lookAhead(car)
-    const sameWay = Math.cos(one.ang - car.ang) > 0.7
-    const first = goesFirst(one, car)
-    const lead = sameWay ? 0 : one.v * (first ? CROSSING_SECONDS : COMMITTED_SECONDS)
-    const speed = speedBehind(car, lead, !sameWay && !first)
-    if (speed >= ahead.speed) continue
-    ahead.speed = speed
-    ahead.wear = sameWay ? QUEUE_PATIENCE : 1
+    if (Math.cos(one.ang - car.ang) > 0.7) heed(car, 0, false, QUEUE_PATIENCE)
+    else if (goesFirst(one, car)) heed(car, one.v * CROSSING_SECONDS, false, 1)
+    else heed(car, one.v * COMMITTED_SECONDS, true, 1)
   }
   if (!withPlayer) return
   const { p, veh } = state
@@ -127,9 +134,5 @@ export function lookOut(car: TrafficCar, withPlayer: boolean) {
   other.w = veh.w
   other.h = veh.h + PLAYER_BERTH
   other.v = p.speed
-  lookAhead(car)
-  const speed = speedBehind(car, p.speed * PLAYER_SECONDS, false)
-  if (speed >= ahead.speed) return
-  ahead.speed = speed
-  ahead.wear = PLAYER_PATIENCE
+  heed(car, p.speed * PLAYER_SECONDS, false, PLAYER_PATIENCE)
 }

@@ -43,7 +43,7 @@ function placeVehicle({ id, properties = {}, style }: EditorFeature, [x, y]: XY)
   const ang = radiansOf(properties.angle)
   const vehicle: PlacedVehicle = { editorId: id, persistent: true, x, y, ang, color: style?.color || color, roof, w, h, kind, vehicleKey }
   const route = properties.vehicleBehavior === 'traffic' ? routeOf(properties) : undefined
-  if (route) traffic.push({ ...vehicle, ...startOf(route), route, v: amountOr(properties.speed, Math.min(top, 90)), s: 0, dir: 1 })
+  if (route) traffic.push({ ...vehicle, ...startOf(route), route, v: amountOr(properties.speed, Math.min(top, 90)) })
   else placedVehicles.push(vehicle)
 }
 

@@ -2,9 +2,9 @@
 import type { Movement, Pedestrian } from '../figures.ts'
 import { stepSwimmer } from './baths.ts'
 import { stepBeachPlayer } from './beachGames.ts'
-import { alight, board } from './buses.ts'
 import { followRoute } from './editorRoutes.ts'
 import { stepFieldCrowd } from './fieldCrowds.ts'
+import { alight, board } from './passengers.ts'
 import { stroll } from './surfaceCrowds.ts'
 import { stepPedestrian } from './walkers.ts'
 

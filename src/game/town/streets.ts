@@ -23,7 +23,8 @@ const WIDEST_STREET = 100
 /** So far apart lie the carriageways of one avenue at most. */
 const AVENUE_WIDTH = 160
 
-const roadsAround = ({ x, y }: Point, reach: number) => townLines(world.visibleTiles(x - reach, y - reach, x + reach, y + reach)).roads
+export const roadsAround = ({ x, y }: Point, reach: number) =>
+  townLines(world.visibleTiles(x - reach, y - reach, x + reach, y + reach)).roads
 
 /** Avenues have a carriageway for each direction, drawn the opposite way. The other one lies to the left of whoever drives right. */
 export function isWrongWay({ road, s, dir }: Way): boolean {

@@ -4,19 +4,7 @@ import { shortestTurn } from '../../basics/angle.ts'
 import { setWorld, world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
 import type { EditorFeature } from '../../world/manifestTypes.ts'
-import {
-  animals,
-  boats,
-  gullFlocks,
-  gulls,
-  pedestrians,
-  placedVehicles,
-  schools,
-  type TrafficCar,
-  traffic,
-  vendors,
-  type Way,
-} from '../figures.ts'
+import { animals, boats, type Driver, gullFlocks, gulls, pedestrians, placedVehicles, schools, traffic, vendors } from '../figures.ts'
 import { Game } from '../run/Game.ts'
 import { state } from '../state.ts'
 import { stepBus } from './buses.ts'
@@ -67,17 +55,20 @@ test('nobody is placed where the ground is still on its way', async () => {
 const boxOf = (pts: number[]) => ({ x0: pts[0], y0: pts[1], x1: pts[2], y1: pts[3] })
 
 /** On a street of its own, at its start. */
-function carOn(pts: [number, number, number, number], v: number): TrafficCar {
+function carOn(pts: [number, number, number, number], v: number): Driver {
   const len = Math.hypot(pts[2] - pts[0], pts[3] - pts[1])
   const road = { cls: 'residential', w: 41, bridge: 0, barro: 0, gravel: 0, elev: 0, pts, cum: [0, len], len, aabb: boxOf(pts) } as const
-  const car: TrafficCar = { road: { ...road, cum: [0, len] }, s: 0, dir: 1, v, x: 0, y: 0, ang: 0, color: '', w: 23, h: 12, kind: 'car' }
+  const car: Driver = {
+    ...{ road: { ...road, cum: [0, len] }, s: 0, dir: 1, v, cruise: v, held: 0 },
+    ...{ x: 0, y: 0, ang: 0, color: '', w: 23, h: 12, kind: 'car' },
+  }
   placeInLane(car)
   return car
 }
 
 test('a street that ends on the middle of another leads onto it, either way, and round the corner in a curve', () => {
   const pts: [number, number, number, number] = [20500, 14000, 20500, 15000]
-  expect(waysOn(carOn(pts, 60) as Way).map(({ road, s, dir }) => [road.name, s, dir])).toEqual([
+  expect(waysOn(carOn(pts, 60)).map(({ road, s, dir }) => [road.name, s, dir])).toEqual([
     ['Avenida Uno', 500, 1],
     ['Avenida Uno', 500, -1],
   ])
@@ -102,7 +93,7 @@ test('a street that ends on the middle of another leads onto it, either way, and
 
 test('at a dead end a car turns round in a curve, within the street', () => {
   const lost = carOn([20500, 14000, 20500, 14500], 60)
-  expect(waysOn(lost as Way)).toEqual([])
+  expect(waysOn(lost)).toEqual([])
   let { ang } = lost
   for (let step = 0; step < 900; step++) {
     stepTraffic(lost, 1 / 60, false)
@@ -117,7 +108,7 @@ test('at a dead end a car turns round in a curve, within the street', () => {
 test('a car stops for what is in its lane, and goes on slowly after a while; behind the menus the player is not there', () => {
   startAt(21500, 15010)
   drive(1 / 60)
-  const pass = (withPlayer: boolean, parked?: TrafficCar) => {
+  const pass = (withPlayer: boolean, parked?: Driver) => {
     const car = carOn([21300, 15000, 22300, 15000], 70)
     traffic.splice(0, 99, car, ...(parked ? [parked] : []))
     const speeds: number[] = []
@@ -142,7 +133,7 @@ test('a bus halts level with the stop on its side, takes in who waits there, and
   const waiting = () => busStops().map((stop) => pedestrians.filter((person) => person.moves === 'wait' && person.where === stop).length)
   expect(waiting()).toEqual([3, 3])
 
-  const bus: TrafficCar = { ...carOn([22400, 15000, 23400, 15000], 80), kind: 'bus' }
+  const bus: Driver = { ...carOn([22400, 15000, 23400, 15000], 80), kind: 'bus' }
   const halts = new Set<number>()
   for (let step = 0; step < 720; step++) {
     stepBus(bus, 1 / 60, false)

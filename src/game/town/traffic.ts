@@ -5,7 +5,7 @@ import type { Point } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import type { TileRoad } from '../../world/tileTypes.ts'
 import { busFloor } from '../data/npcTypes.ts'
-import { type TrafficCar, traffic, type Way } from '../figures.ts'
+import { type Driver, type TrafficCar, traffic, type Way } from '../figures.ts'
 import { bendInto, placeAhead } from './bends.ts'
 import { stopsBeside } from './busStops.ts'
 import { ahead, BRAKES, lookOut } from './caution.ts'
@@ -38,14 +38,14 @@ function busesWanted() {
 }
 
 /** While buses are missing, the next vehicle is one, if there is a main street with a stop for it. */
-export function spawnTraffic(): TrafficCar | undefined {
+export function spawnTraffic(): Driver | undefined {
   const busStreet = busesWanted() ? anyOf(busStreets()) : undefined
   const road = busStreet ?? anyOf(streets())
   if (!road) return
   const main = isMain(road)
   const cruise = randomIn(main ? mainSpeed : streetSpeed)
   const s = anyPlaceOn(road)
-  const car: TrafficCar = {
+  const car: Driver = {
     ...{ road, s, dir: anyDirection(road, s), cruise, v: cruise, color: anyOf(TRAFFIC_COLORS)!, kind: 'car' },
     ...(main ? bodies.mainCar : bodies.car),
     ...{ x: 0, y: 0, ang: 0, bend: undefined, held: 0 },
@@ -54,8 +54,8 @@ export function spawnTraffic(): TrafficCar | undefined {
   else if (main && Math.random() < TRUCK_SHARE) Object.assign(car, bodies.truck, { kind: 'truck' })
   placeInLane(car)
   // Between two dead ends it would only go to and fro.
-  if (!leadsOn(car as Way) && !leadsOn({ ...(car as Way), dir: car.dir > 0 ? -1 : 1 }) && Math.random() < 0.5) return
-  if (toAnchor(car) <= streetSpawnRadius && world.groundKnown(car.x, car.y) && hasRoom(car)) return car
+  if (!leadsOn(car) && !leadsOn({ ...car, dir: car.dir > 0 ? -1 : 1 }) && Math.random() < 0.5) return
+  if (toAnchor(car) <= streetSpawnRadius && world.groundKnown(car.x, car.y) && isFreeOfCars(car, START_GAP)) return car
 }
 
 const leadsOn = (way: Way) => waysOn(way).length > 0
@@ -68,27 +68,30 @@ function anyDirection(road: TileRoad, s: number): 1 | -1 {
 /** Between two that set out, and to the player. */
 const START_GAP = 60
 
-const hasRoom = (car: Point) => !traffic.some(({ x, y }) => Math.hypot(x - car.x, y - car.y) < START_GAP)
+/** Whether no car is as near as that. */
+export const isFreeOfCars = (place: Point, gap: number) => !traffic.some(({ x, y }) => Math.hypot(x - place.x, y - place.y) < gap)
 
 /** The share of a vehicle's length that lies between its middle and an axle. */
 const AXLE = 0.3
 
-export function placeInLane(car: TrafficCar) {
-  car.ang = headingAt(car as Way)
+/** The front axle stands on the way. */
+function turnTo(car: Driver, ang: number) {
+  const axle = AXLE * car.w
   const { x, y } = placeAhead(car, 0)
-  car.x = x - Math.cos(car.ang) * AXLE * car.w
-  car.y = y - Math.sin(car.ang) * AXLE * car.w
+  car.ang = ang
+  car.x = x - Math.cos(ang) * axle
+  car.y = y - Math.sin(ang) * axle
 }
 
-/** The front axle follows the way, and the rear one is drawn after it. */
-function followLane(car: TrafficCar) {
+export const placeInLane = (car: Driver) => turnTo(car, headingAt(car))
+
+/** The rear axle is drawn after the front one. */
+function followLane(car: Driver) {
   const axle = AXLE * car.w
   const { x, y } = placeAhead(car, 0)
   const rearX = car.x - Math.cos(car.ang) * axle
   const rearY = car.y - Math.sin(car.ang) * axle
-  car.ang = Math.atan2(y - rearY, x - rearX)
-  car.x = x - Math.cos(car.ang) * axle
-  car.y = y - Math.sin(car.ang) * axle
+  turnTo(car, Math.atan2(y - rearY, x - rearX))
 }
 
 /** The way on is chosen this long before the road's end. */
@@ -106,7 +109,7 @@ const PUSHING_SPEED = 18
 const BEND_SPEED = 60
 const SLOWEST_BEND = 32
 
-function bendSpeed({ bend, s, dir }: TrafficCar) {
+function bendSpeed({ bend, s, dir }: Driver) {
   if (!bend) return Number.POSITIVE_INFINITY
   const angle = Math.abs(bend.angle)
   const pace = angle < 0.3 ? Number.POSITIVE_INFINITY : Math.max(SLOWEST_BEND, BEND_SPEED / angle)
@@ -116,34 +119,28 @@ function bendSpeed({ bend, s, dir }: TrafficCar) {
 export const hasWaited = ({ held = 0 }: TrafficCar) => held > PATIENCE_SECONDS
 
 /** Drives on, no faster than `limit`. */
-export function stepTraffic(car: TrafficCar, dt: number, withPlayer: boolean, limit = Number.POSITIVE_INFINITY) {
-  const { road } = car
-  if (!road) {
-    car.dead = true
-    return
-  }
-  car.cruise ??= car.v
+export function stepTraffic(car: Driver, dt: number, withPlayer: boolean, limit = Number.POSITIVE_INFINITY) {
   lookOut(car, withPlayer)
   if (ahead.speed > 3 * HELD_UP_BELOW) car.held = 0
-  else if (ahead.speed < HELD_UP_BELOW) car.held = (car.held ?? 0) + dt * ahead.wear
+  else if (ahead.speed < HELD_UP_BELOW) car.held += dt * ahead.wear
   const free = hasWaited(car) ? Math.max(ahead.speed, PUSHING_SPEED) : ahead.speed
   const wanted = Math.min(car.cruise, limit, bendSpeed(car), free)
   car.v = Math.max(0, wanted > car.v ? Math.min(wanted, car.v + ACCELERATION * dt) : Math.max(wanted, car.v - HARDEST_BRAKES * dt))
 
   car.s += car.v * dt * car.dir
-  if (!car.bend && (car.dir > 0 ? road.len - car.s : car.s) < LOOK_AHEAD) car.bend = bendInto(car, nextWay(car))
+  if (!car.bend && (car.dir > 0 ? car.road.len - car.s : car.s) < LOOK_AHEAD) car.bend = bendInto(car, nextWay(car))
   if (car.bend) leaveBend(car)
   followLane(car)
 }
 
 /** Buses stay on main streets, where their stops are, and nobody likes dead ends. */
-function nextWay(car: TrafficCar) {
-  const ways = waysOn(car as Way)
+function nextWay(car: Driver) {
+  const ways = waysOn(car)
   const main = car.kind === 'bus' ? ways.filter(({ road }) => isMain(road)) : []
   return anyOf(main) ?? anyOf(ways.filter(leadsOn)) ?? anyOf(ways)
 }
 
-function leaveBend(car: TrafficCar) {
+function leaveBend(car: Driver) {
   const { way, from, len } = car.bend!
   const beyond = (car.s - from) * car.dir - len
   if (beyond < 0) return
@@ -151,5 +148,5 @@ function leaveBend(car: TrafficCar) {
   car.dir = way.dir
   car.s = way.s + beyond * way.dir
   car.bend = undefined
-  if (car.kind !== 'bus' && !isMain(way.road) && car.cruise! > streetSpeed[1]) car.cruise = randomIn(streetSpeed)
+  if (car.kind !== 'bus' && !isMain(way.road) && car.cruise > streetSpeed[1]) car.cruise = randomIn(streetSpeed)
 }

@@ -1,14 +1,14 @@
 // Walkers keep to the sidewalk of one street, and cross it now and then.
 import { anyOf, chance, eitherWay } from '../../basics/chance.ts'
-import type { Point } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
 import type { TileRoad } from '../../world/tileTypes.ts'
 import { npcSpeed } from '../data/npcTypes.ts'
-import { type Pedestrian, pedestrians, type StreetWalk, traffic } from '../figures.ts'
+import { type Pedestrian, pedestrians, type StreetWalk } from '../figures.ts'
 import { besideStreet } from './beside.ts'
 import { newPerson } from './person.ts'
 import { anyPlaceOn, streetSpawnRadius, streetsAround, toAnchor } from './surroundings.ts'
+import { isFreeOfCars } from './traffic.ts'
 
 const SHORTEST_STREET = 80
 /** Of a crossing, per second. */
@@ -62,8 +62,6 @@ export function crossStreet({ where: walk }: Pedestrian<'walk'>) {
   walk.crossPhase = 0
 }
 
-const isQuiet = ({ x, y }: Point) => !traffic.some((car) => Math.hypot(car.x - x, car.y - y) < SAFE_PX)
-
 const LOOK_AHEAD = 6
 const WIDEST_MOUTH = 120
 
@@ -106,7 +104,7 @@ export function stepPedestrian(walker: Pedestrian<'walk'>, dt: number) {
       walker.v = -walker.v
       walk.shutIn = !sidewalkLeadsOn(walker)
     }
-    if (chance(CROSSES_PER_FRAME, dt) && isQuiet(walker)) crossStreet(walker)
+    if (chance(CROSSES_PER_FRAME, dt) && isFreeOfCars(walker, SAFE_PX)) crossStreet(walker)
   }
   const { x, y, ang } = besideStreet(walk.road, walk.s, walk.off)
   walker.x = x

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { type RecordingContext, recordingContext } from '../../../../test/recordingContext.ts'
-import type { Pedestrian, SeaBoat, TrafficCar } from '../../../game/figures.ts'
+import type { Pedestrian, SeaBoat } from '../../../game/figures.ts'
 import { state } from '../../../game/state.ts'
 import { newPerson } from '../../../game/town/person.ts'
 import { drawing } from '../drawing.ts'
@@ -21,10 +21,7 @@ beforeEach(() => {
 
 const somebody = (more: Partial<Omit<Pedestrian, 'moves' | 'where'>>) =>
   newPerson('stroll', [], { x: 0, y: 0, ang: 0, hue: 28, ph: 0, ...more })
-const car = (more: Partial<TrafficCar>): TrafficCar => ({
-  ...{ x: 0, y: 0, ang: 0, s: 0, dir: 1, lane: 0, v: 0, color: '#9bc4d4', w: 34, h: 12, kind: 'car' },
-  ...more,
-})
+const car = (more: object) => ({ x: 0, y: 0, ang: 0, color: '#9bc4d4', w: 34, h: 12, kind: 'car', ...more })
 const inks = () => recording.calls.filter(({ name }) => name.startsWith('fill')).map(({ fill }) => fill)
 
 test.each([
