@@ -1,29 +1,31 @@
-// The order of the house. A module imports from its own room and from rooms that stand above it in this list.
+// The order of the house, from its top floor down. A module imports from its own room and from those below it.
 import { readdirSync, readFileSync } from 'node:fs'
 import { dirname, join, relative } from 'node:path'
 import { expect, test } from 'vitest'
 
 const rooms = [
-  ['assets', 'basics'],
-  ['world'],
-  ['i18n', 'audio', 'services'],
-  ['game/data'],
-  ['game/state.ts', 'game/figures.ts', 'game/camera.ts'],
-  ['game/sky'],
-  ['game/garage'],
-  ['game/drive'],
-  ['game/story'],
-  ['game/orders'],
-  ['game/crossing'],
-  ['game/town'],
-  ['game/run'],
-  ['render'],
   ['ui'],
+  ['render'],
+  ['game/run'],
+  ['game/town'],
+  ['game/crossing'],
+  ['game/orders'],
+  ['game/story'],
+  ['game/drive'],
+  ['game/garage'],
+  ['game/sky'],
+  ['game/state.ts', 'game/camera.ts'],
+  ['game/figures.ts'],
+  ['game/data'],
+  ['i18n', 'audio'],
+  ['services'],
+  ['world'],
+  ['assets', 'basics'],
 ]
 
 const floorOf = (path: string) => rooms.findIndex((row) => row.some((room) => path === room || path.startsWith(`${room}/`)))
 
-test('imports only go upwards in the list of rooms', () => {
+test('imports only go downwards in the list of rooms', () => {
   const src = import.meta.dirname
   const modules = readdirSync(src, { recursive: true, encoding: 'utf8' })
     .map((path) => path.replaceAll('\\', '/'))
@@ -32,7 +34,7 @@ test('imports only go upwards in the list of rooms', () => {
   const wrong = modules.flatMap((path) =>
     [...readFileSync(join(src, path), 'utf8').matchAll(/\b(?:from|import) ?\(?'(\.[^']+)'/g)]
       .map(([, target]) => relative(src, join(src, dirname(path), target)).replaceAll('\\', '/'))
-      .filter((target) => floorOf(target) > floorOf(path))
+      .filter((target) => floorOf(target) >= 0 && floorOf(target) < floorOf(path))
       .map((target) => `${path} imports ${target}`),
   )
   expect(wrong).toEqual([])

@@ -42,6 +42,10 @@ test("the map editor's goods stand beside the game's own", () => {
   expect(paintColors.at(-1)).toEqual({ id: 'col_cielo', name: 'col_cielo', hex: '#9fd7ef', price: 10 })
 
   const progress = { ...loadProgress(), ownedItems: ['exhaust'], upgrades: { tyres: 5 } }
-  expect(applyItemStats('scooter', VEHICLES.scooter, progress)).toEqual({ ...VEHICLES.scooter, top: 230 * 1.1, grip: 0.85 * 1.1 })
+  expect(applyItemStats('scooter', VEHICLES.scooter, progress)).toEqual({
+    ...VEHICLES.scooter,
+    top: VEHICLES.scooter.top * 1.1,
+    grip: VEHICLES.scooter.grip * 1.1,
+  })
   expect(applyItemStats('bici', VEHICLES.bici, { ...progress, upgrades: {} })).toEqual(VEHICLES.bici)
 })

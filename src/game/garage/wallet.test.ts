@@ -1,9 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { memoryStorage } from '../../../test/memoryStorage.ts'
+import { boostKinds, paintColors, upgradeLines } from '../data/economy.ts'
+import { VEHICLE_PRICES } from '../data/vehicles.ts'
 import { state } from '../state.ts'
 import { loadProgress } from './progress.ts'
 import { wallet } from './wallet.ts'
 
+const blue = paintColors.find(({ id }) => id === 'col_azul')!
 const stored = () => JSON.parse(localStorage.getItem('copaluz_progress_v1')!)
 
 beforeEach(() => {
@@ -12,10 +15,10 @@ beforeEach(() => {
 })
 
 test.each([
-  ['a vehicle', () => wallet.buyVehicle('cart'), 350, { owned: ['bici', 'scooter', 'tuktuk', 'panga', 'cart'] }],
-  ['an upgrade', () => wallet.buyUpgrade('cooler'), 200, { upgrades: { cooler: 1 } }],
-  ['a boost', () => wallet.buyBoost('icepack'), 60, { boosts: { icepack: 1 } }],
-  ['a colour', () => wallet.buyColor('col_azul'), 80, { ownedColors: ['col_azul'] }],
+  ['a vehicle', () => wallet.buyVehicle('cart'), VEHICLE_PRICES.cart, { owned: ['bici', 'scooter', 'tuktuk', 'panga', 'cart'] }],
+  ['an upgrade', () => wallet.buyUpgrade('cooler'), upgradeLines.cooler.prices[0], { upgrades: { cooler: 1 } }],
+  ['a boost', () => wallet.buyBoost('icepack'), boostKinds.icepack.price, { boosts: { icepack: 1 } }],
+  ['a colour', () => wallet.buyColor('col_azul'), blue.price, { ownedColors: ['col_azul'] }],
   ['an item', () => wallet.buyItem({ id: 'spoiler', price: 30 }), 30, { ownedItems: ['spoiler'] }],
 ])('%s costs what it says, and is there before the coins are gone', (_what, buy, price, goods) => {
   wallet.addCoins(price - 1)
@@ -45,16 +48,20 @@ test('nothing is sold twice or without being on the shelf', () => {
     wallet.equipColor('scooter', 'col_rojo'),
   ]
   expect(refused).toEqual(refused.map(() => false))
-  expect(wallet.coins).toBe(9999 - 80)
+  expect(wallet.coins).toBe(9999 - blue.price)
 })
 
 test('upgrades go up to their last level', () => {
   wallet.addCoins(9999)
-  expect([wallet.upgradeEffect('cooler'), wallet.upgradeEffect('turbotank')]).toEqual([1, 1.35])
-  expect([1, 2, 3, 4].map(() => wallet.buyUpgrade('cooler'))).toEqual([true, true, true, false])
-  expect([wallet.upgradeEffect('cooler'), wallet.nextUpgradePrice('cooler')]).toEqual([0.7, undefined])
+  // The tank has a lead before it is bought any larger.
+  expect(wallet.upgradeEffect('turbotank')).toBeGreaterThan(1)
+  const melting = [wallet.upgradeEffect('cooler')]
+  while (wallet.buyUpgrade('cooler')) melting.push(wallet.upgradeEffect('cooler'))
+  expect(melting).toHaveLength(1 + upgradeLines.cooler.prices.length)
+  expect(melting).toEqual([...new Set(melting)].sort((a, b) => b - a))
+  expect(wallet.nextUpgradePrice('cooler')).toBeUndefined()
   state.progress!.upgrades.cooler = 7
-  expect(wallet.upgradeEffect('cooler')).toBe(0.7)
+  expect(wallet.upgradeEffect('cooler')).toBe(melting.at(-1))
 })
 
 test('coins are whole and never fewer than none', () => {
@@ -74,10 +81,10 @@ test('coins that an ad has doubled are not doubled again when the run goes on', 
 })
 
 test('a vehicle wears a bought colour until it gets its own back', () => {
-  wallet.addCoins(80)
+  wallet.addCoins(blue.price)
   wallet.buyColor('col_azul')
   wallet.equipColor('scooter', 'col_azul')
-  expect(wallet.equippedColor('scooter')?.hex).toBe('#2e8bd6')
+  expect(wallet.equippedColor('scooter')).toBe(blue)
   wallet.equipColor('scooter')
   expect(wallet.equippedColor('scooter')).toBeUndefined()
 })

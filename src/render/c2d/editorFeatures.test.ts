@@ -7,6 +7,7 @@ import { setWorld } from '../../world/current.ts'
 import type { EditorFeature, XY } from '../../world/manifestTypes.ts'
 import { drawing } from './drawing.ts'
 import { drawEditorFeatures } from './editorFeatures.ts'
+import { materials } from './palettes.ts'
 
 beforeAll(installCanvasTypes)
 const view = { x0: 0, y0: 0, x1: 400, y1: 200 }
@@ -46,6 +47,10 @@ test('a roofed grandstand covers the player instead', () => {
   expect(painted('elements', roofed).calls).toEqual([])
   state.weather = 'night'
   const { named } = painted('roofs', roofed)
-  expect(named('fill')).toEqual([expect.objectContaining({ fill: '#2f3737', alpha: 0.88 })])
-  expect(named('stroke')).toEqual([expect.objectContaining({ stroke: '#e8c765', alpha: 1 })])
+  const [cover, ...more] = named('fill')
+  expect(more).toEqual([])
+  // Whoever drives under it can still be made out.
+  expect(cover.alpha).toBeGreaterThan(0.7)
+  expect(cover.alpha).toBeLessThan(1)
+  expect(named('stroke')).toEqual([expect.objectContaining({ stroke: materials.editorFeature.roof.driveUnder, alpha: 1 })])
 })

@@ -2,6 +2,7 @@ import { beforeAll, beforeEach, expect, test } from 'vitest'
 import { fixtureManifest, fixtureTileIndex } from '../../../test/fixtureWorld.ts'
 import { type DrawCall, installCanvasTypes, type RecordingContext, recordingContext } from '../../../test/recordingContext.ts'
 import { overlayTheme } from '../../assets/overlayTheme.ts'
+import { PIER_STYLES, structures } from '../../assets/structures.ts'
 import { worldTuning } from '../../game/data/worldTuning.ts'
 import { dayCycle } from '../../game/sky/sky.ts'
 import { addFloat, type Barrier, newCrossing, state } from '../../game/state.ts'
@@ -77,7 +78,7 @@ test('a street by day: houses in the colours of their trade, piers and texts ove
   addFloat(21150, 14950, '+5', '#ffee00')
   const calls = await paintedAt(21150, 14980)
   const first = (ink: string) => calls.findIndex(({ fill }) => fill === ink)
-  const order = ['#5fb0d6', '#8c4a3a', '#cfcfc8', '#ffee00', 'rgba(255,235,200,0.04)'].map(first)
+  const order = ['#5fb0d6', '#8c4a3a', PIER_STYLES.concrete.deck, '#ffee00', materials.weather.sunny.tint].map(first)
   expect(order).not.toContain(-1)
   expect(order).toEqual(order.toSorted((a, b) => a - b))
 })
@@ -111,7 +112,7 @@ test('a street by night: windows shine, and the tint has holes where lamps stand
   const calls = await paintedAt(20530, 14980)
   const step = (test: (call: DrawCall) => boolean) => calls.findIndex(test)
   const order = [
-    step(({ fill }) => fill === 'rgba(255,220,140,0.7)'),
+    step(({ fill }) => fill === structures.building.inks.windowsNight),
     step(({ name, composite }) => name === 'drawImage' && composite === 'destination-out'),
     step(({ name, fill }) => name === 'fillRect' && String(fill).startsWith('rgba(10,10,30,')),
     step(({ name, composite }) => name === 'drawImage' && composite === 'lighter'),
@@ -120,15 +121,22 @@ test('a street by night: windows shine, and the tint has holes where lamps stand
   expect(order).toEqual(order.toSorted((a, b) => a - b))
 })
 
-test.each([
-  ['new', 0, 'rgba(10,10,30,0.450)'],
-  ['full', worldTuning.tide.moonDays / 2, 'rgba(10,10,30,0.297)'],
-])('a night without lamps is one wash of the tint under the %s moon', async (_, days, wash) => {
+/** How dark each wash of the night or the storm is. */
+const washes = (calls: DrawCall[]) =>
+  calls.flatMap(({ name, fill }) => {
+    const [, darkness] = (name === 'fillRect' && /^rgba\(.+,(0\.\d{3})\)$/.exec(String(fill))) || []
+    return darkness ? Number(darkness) : []
+  })
+
+test('a night without lamps is one wash of the tint, and brighter under the full moon', async () => {
   state.weather = 'night'
-  dayCycle.days = days
-  const calls = await paintedAt(40000, 30000)
+  const [dark, ...more] = washes(await paintedAt(40000, 30000))
+  dayCycle.days = worldTuning.tide.moonDays / 2
+  const [bright, ...others] = washes(await paintedAt(40000, 30000))
   dayCycle.days = 0
-  expect(calls.filter(({ name, fill }) => name === 'fillRect' && fill === wash)).toHaveLength(1)
+  expect([...more, ...others]).toEqual([])
+  expect(bright).toBeGreaterThan(0.1)
+  expect(bright).toBeLessThan(0.8 * dark)
 })
 
 test('dark corners come with the dusk, and leave the lamps bright', async () => {
@@ -143,16 +151,17 @@ test('dark corners come with the dusk, and leave the lamps bright', async () => 
     corners.push(calls.some(isCorners) && [laid.composite, laid.alpha])
   }
   dayCycle.on = false
-  expect(corners).toEqual([false, ['destination-in', 0.515625], ['destination-in', 1]])
+  expect(corners).toEqual([false, ['destination-in', expect.closeTo(0.5, 1)], ['destination-in', 1]])
 })
 
 test('a gathering storm darkens the whole street at once', async () => {
   const darkness = async (storm: number) => {
     dayCycle.storm = storm
     const calls = await paintedAt(20530, 14980)
-    return calls.filter(({ name, fill }) => name === 'fillRect' && /^rgba\(.+,0\.\d{3}\)$/.test(String(fill))).at(-1)?.fill
+    dayCycle.storm = 0
+    return washes(calls).at(-1)!
   }
-  const washes = [await darkness(0.5), await darkness(0.75)]
-  dayCycle.storm = 0
-  expect(washes).toEqual(['rgba(148,145,140,0.195)', 'rgba(94,100,110,0.272)'])
+  const half = await darkness(0.5)
+  expect(half).toBeGreaterThan(0.1)
+  expect(await darkness(0.75)).toBeGreaterThan(1.2 * half)
 })

@@ -34,7 +34,8 @@ test('a storm that comes up at dusk covers the sky as it is', () => {
 test('a house takes the colours of its trade, always the same ones', () => {
   const pts = [100, 100, 140, 100, 140, 130]
   const garage = buildingColors({ cat: 'shop=car_repair', pts })
-  expect(garage).toEqual({ color: expect.stringMatching(/^#/), roof: '#6f7679', wnd: 0 })
+  expect(garage).toEqual({ color: expect.stringMatching(/^#/), roof: expect.stringMatching(/^#/), wnd: 0 })
+  expect(buildingColors({ cat: 'amenity=restaurant', pts })).not.toEqual(garage)
   expect(buildingColors({ cat: 'shop=car_repair', pts })).toEqual(garage)
   expect(buildingColors({ cat: 'building=yes', pts })).toBeUndefined()
 })

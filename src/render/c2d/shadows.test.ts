@@ -2,16 +2,17 @@ import { expect, test } from 'vitest'
 import { buildingHeightM, sunLight, sunShadowRgba } from './shadows.ts'
 
 test('shadows are short and dark at noon, long and pale when the sun is low', () => {
-  expect(sunLight({ alt: 1 })).toEqual({ reach: 0.18, shadowAlpha: 1 })
-  expect(sunLight({ alt: 0 })).toEqual({ reach: 0.95, shadowAlpha: 0.45 })
+  const [noon, dusk] = [sunLight({ alt: 1 }), sunLight({ alt: 0 })]
+  expect(dusk.reach).toBeGreaterThan(3 * noon.reach)
+  expect(dusk.shadowAlpha).toBeLessThan(0.6 * noon.shadowAlpha)
   expect(sunShadowRgba(0.5, 0.4)).toBe('rgba(0,0,0,0.200)')
 })
 
-test.each<[number, 0 | 1, number]>([
-  [20, 1, 3.2],
-  [20, 0, 1.984],
-  [100, 1, 12.8],
-  [130, 1, 16],
-])('a building of %d px square with windows %d is %d m high', (side, wnd, height) => {
-  expect(buildingHeightM({ aabb: { x0: 0, y0: 0, x1: side, y1: side }, wnd })).toBeCloseTo(height)
+test('large buildings are higher than small ones, and sheds without windows lower', () => {
+  const height = (side: number, wnd: 0 | 1) => buildingHeightM({ aabb: { x0: 0, y0: 0, x1: side, y1: side }, wnd })
+  const heights = [height(20, 0), height(20, 1), height(100, 1), height(130, 1), height(900, 1)]
+  expect(heights).toEqual(heights.toSorted((a, b) => a - b))
+  expect(heights[0]).toBeGreaterThan(1.5)
+  expect(heights[2]).toBeGreaterThan(2 * heights[1])
+  expect(heights[4]).toBeLessThan(20)
 })

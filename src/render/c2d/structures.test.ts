@@ -74,11 +74,12 @@ test('a misspelt verb is named', () => {
 test('a house without colours has a plain wall, a roof and, along its whole width, windows', () => {
   const house = { pts: [0, 0, 40, 0, 40, 30, 0, 30], aabb: { x0: 0, y0: 0, x1: 40, y1: 30 }, color: '', roof: '', wnd: 1 } as TileBuilding
   drawBuilding(house)
-  expect(recording.named('fill').map(({ fill }) => fill)).toEqual(['rgba(0,0,0,0.22)', '#caa089', '#8a6a4a', 'rgba(255,255,255,0.55)'])
+  const { shadow, fallback, roof, windowsDay, windowsNight } = structures.building.inks
+  expect(recording.named('fill').map(({ fill }) => fill)).toEqual([shadow, fallback, roof, windowsDay])
   recording.clear()
   state.weather = 'night'
   drawBuilding(house)
-  expect(recording.named('fill').at(-1)?.fill).toBe('rgba(255,220,140,0.7)')
+  expect(recording.named('fill').at(-1)?.fill).toBe(windowsNight)
 })
 
 test('roofs are cut to a slanted outline', () => {

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { recordingContext } from '../../../../test/recordingContext.ts'
+import { actors, coinPalettes } from '../../../assets/actors.ts'
 import type { ActorArt, ActorForm } from '../../../assets/actorTypes.ts'
 import { ArtRegistry } from '../../../assets/artRegistry.ts'
 import { actorColor, rgbaText } from './actorColor.ts'
@@ -122,18 +123,19 @@ test('slips in the art name what is missing', () => {
 })
 
 test('an alias keeps what it does not change', () => {
-  expect(resolveActor(ArtRegistry, 'worker')).toMatchObject({ form: 'editorWorker', heightM: 1.7, skin: '#e8b98a' })
+  expect(resolveActor(ArtRegistry, 'worker')).toMatchObject({ ...actors.editorNpc, ...actors.worker })
 })
 
 test.each([
-  [{ silver: true }, '#dfe6ef', 9],
-  [{ coinType: 'bonus', silver: true }, '#c58cff', 9],
-  [{ coinType: 'constructor' }, '#f3c969', 7],
-  [{ coinType: 'shadow' }, '#f3c969', 7],
-])('the coin %j shows %s', (kind, face, radius) => {
+  [{ silver: true }, 'silver'],
+  [{ coinType: 'bonus', silver: true }, 'bonus'],
+  [{ coinType: 'constructor' }, 'gold'],
+  [{ coinType: 'shadow' }, 'gold'],
+])('the coin %j looks like %s', (kind, look) => {
+  const { face, r } = coinPalettes[look]
   const { ctx, calls } = recordingContext()
   paintCoin(ctx, { x: 10, y: 20, t: 0, ...kind }, 0)
   const ellipse = calls.filter(({ name }) => name === 'ellipse').at(-1)!
-  expect([calls.at(-2)!.name, ellipse.args[3]]).toEqual(['fillText', radius])
+  expect([calls.at(-2)!.name, ellipse.args[3]]).toEqual(['fillText', r])
   expect(calls.filter(({ name, fill }) => name === 'fill' && fill === face).length).toBe(1)
 })

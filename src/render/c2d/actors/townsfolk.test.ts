@@ -24,16 +24,23 @@ const somebody = (more: Partial<Omit<Pedestrian, 'moves' | 'where'>>) =>
 const car = (more: object) => ({ x: 0, y: 0, ang: 0, color: '#9bc4d4', w: 34, h: 12, kind: 'car', ...more })
 const inks = () => recording.calls.filter(({ name }) => name.startsWith('fill')).map(({ fill }) => fill)
 
-test.each([
-  { who: 'a neighbour', kind: 'resident', ink: 'hsl(28 70% 60%)' },
-  { who: 'somebody of a kind that is gone', kind: 'constructor', ink: 'hsl(28 70% 60%)' },
-  { who: 'a bather', kind: 'playero', ink: 'hsl(28 78% 58%)' },
-  { who: 'a vendor of the map editor', drawStyle: 'vendor', color: '#123456', ink: '#123456' },
-  { who: 'an unknown character of the map editor', drawStyle: 'toString', ink: 'hsl(28 70% 60%)' },
-])('$who wears $ink', ({ who: _, ink, ...more }) => {
+const wears = (more: Parameters<typeof somebody>[0]) => {
+  recording.clear()
   drawPedestrian(somebody(more))
   recording.finish()
-  expect(inks()).toContain(ink)
+  return inks()
+}
+
+test.each([
+  ['of a kind that is gone', { kind: 'constructor' }],
+  ["whom the map editor wants to look like nobody's drawing", { drawStyle: 'toString' }],
+])('somebody %s looks like any walker', (_, more) => {
+  expect(wears(more)).toEqual(wears({}))
+})
+
+test("a bather is no walker, and a vendor of the map editor wears that one's colour", () => {
+  expect(wears({ kind: 'playero' })).not.toEqual(wears({}))
+  expect(wears({ drawStyle: 'vendor', color: '#123456' })).toContain('#123456')
 })
 
 test('on a turned map people stand upright, and a fisher still faces the water', () => {

@@ -38,13 +38,14 @@ test('every attraction is drawn, and leaves the canvas as it was', () => {
 
 test('the wheel takes 50 s for a turn, and its gondolas hang level', () => {
   fairWith({ kind: 'rueda', ...place, r: 22 })
+  const [, rim, , , cabins] = feriaCatalog.rueda.parts
   const rimAt = (t: number) => {
     recording.clear()
     drawAttractions(everywhere, t)
-    const gondolas = recording.calls.filter(({ name, fill }) => name === 'fill' && fill === '#e85d75')
+    const gondolas = recording.calls.filter(({ name, fill }) => name === 'fill' && fill === cabins.palette?.[0])
     expect(gondolas).toHaveLength(2)
     for (const gondola of gondolas) expect(turn(gondola)).toBeCloseTo(0)
-    return turn(recording.calls.find(({ name, stroke }) => name === 'stroke' && stroke === '#dfe5ec')!)
+    return turn(recording.calls.find(({ name, stroke }) => name === 'stroke' && stroke === rim.stroke)!)
   }
   expect(rimAt(0)).toBeCloseTo(0.7966, 4)
   expect(rimAt(12.5) - rimAt(0)).toBeCloseTo(Math.PI / 2)
@@ -58,7 +59,7 @@ test.each([
 ])('a stage with %o faces where it should', (given, turned) => {
   fairWith({ kind: 'dj', ...place, ...given })
   drawAttractions(everywhere, 0)
-  expect(turn(recording.calls.find(({ fill }) => fill === '#8a6f4e')!)).toBeCloseTo(turned)
+  expect(turn(recording.calls.find(({ fill }) => fill === feriaCatalog.dj.parts[1].fill)!)).toBeCloseTo(turned)
 })
 
 test('what the fair does not know is left out, and the rest is drawn', () => {

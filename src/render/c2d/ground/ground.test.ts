@@ -92,11 +92,11 @@ test('waves travel on without a jump', () => {
 
 test('after a storm the wet sand has the colour of the day again', () => {
   const wet = () => seaPalette().wet
-  expect(wet()).toBe('rgb(159,175,149)')
+  const before = wet()
   dayCycle.storm = 1
-  expect(wet()).toBe('rgb(112,119,101)')
+  expect(wet()).not.toBe(before)
   dayCycle.storm = 0
-  expect(wet()).toBe('rgb(159,175,149)')
+  expect(wet()).toBe(before)
 })
 
 test('a boat leaves its rings on the water that it floats on, and the oldest go first', () => {

@@ -57,20 +57,24 @@ const { roadway } = materials.streets
 const road = { cls: 'residential', w: 40, pts: [0, 0, 100, 0], cum: [0, 100], len: 100, bridge: 0, barro: 0, gravel: 0, elev: 0 }
 
 test.each([
-  ['a street', {}, [street.acera, 64, roadway.cano, 44, street.cano, 48, roadway.asphalt, 40, street.minorDash, 1]],
-  ['a mud road', { barro: 1 }, [street.acera, 64, roadway.kerbLine, 64, roadway.cano, 44, roadway.barro, 40]],
-  ['a bridge', { bridge: 1, cls: 'trunk' }, [roadway.kerbFace, 50, roadway.cano, 44, roadway.asphalt, 40, street.majorDash, 2]],
-  ['a way on foot', { cls: 'pedestrian' }, [street.acera, 64, roadway.cano, 44, street.cano, 48, roadway.boulevard, 40]],
-])('%s is laid coat by coat', (_, traits, coats) => {
-  const laid: unknown[] = []
+  ['a street has sidewalks, asphalt and a dashed line', {}, { edge: street.acera, middle: roadway.asphalt, lines: 1 }],
+  ['a mud road is mud, without a sidewalk or a line', { barro: 1 }, { edge: roadway.kerbLine, middle: roadway.barro, lines: 0 }],
+  ['a bridge has kerbs in place of sidewalks', { bridge: 1, cls: 'trunk' }, { edge: roadway.kerbFace, middle: roadway.asphalt, lines: 1 }],
+  ['a way on foot is paved, without a line', { cls: 'pedestrian' }, { edge: street.acera, middle: roadway.boulevard, lines: 0 }],
+])('%s', (_, traits, seen) => {
+  const laid: { ink: unknown; width: number }[] = []
   const { ctx } = recordingContext()
   const noting = new Proxy(ctx, {
-    get: (target, name: 'stroke') => (name === 'stroke' ? () => laid.push(target.strokeStyle, target.lineWidth) : target[name]),
+    get: (target, name: 'stroke') =>
+      name === 'stroke' ? () => laid.push({ ink: target.strokeStyle, width: target.lineWidth }) : target[name],
     set: (target, name: 'fillStyle', value) => Boolean((target[name] = value)) || true,
   })
   const options = { materials, sidewalkPx: 12, canoPx: 4, pathFor: roadPath, dashPathFor: roadPath }
   paintStreets(noting, [{ ...road, ...traits } as unknown as TileRoad], options)
-  expect(laid).toEqual(coats)
+  const coats = laid.filter(({ width }) => width >= road.w)
+  // Whatever is as wide as a coat below it hides that one.
+  const edge = coats.findLast(({ width }) => width === Math.max(...coats.map((coat) => coat.width)))
+  expect({ edge: edge?.ink, middle: coats.at(-1)?.ink, lines: laid.length - coats.length }).toEqual(seen)
 })
 
 test.each([

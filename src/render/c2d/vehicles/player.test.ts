@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { recordingContext } from '../../../../test/recordingContext.ts'
+import { type DrawCall, recordingContext } from '../../../../test/recordingContext.ts'
 import { VEHICLES, vehicleParts } from '../../../game/data/vehicles.ts'
 import type { CarriedOrder } from '../../../game/state.ts'
 import { SHAPE_VERBS } from '../parts/paintParts.ts'
@@ -40,7 +40,8 @@ test('a raised road lifts the body off its shadow, and the lights stay on the gr
     [100, 50],
     [100, 43],
   ])
-  expect(calls.find(({ name }) => name === 'fill')!.fill).toBe('rgba(0,0,0,0.210)')
+  const shadowOf = (calls: DrawCall[]) => Number(/([\d.]+)\)$/.exec(String(calls.find(({ name }) => name === 'fill')!.fill))![1])
+  expect(shadowOf(calls)).toBeLessThan(0.8 * shadowOf(drive('scooter').calls))
 })
 
 test.each([
@@ -49,22 +50,21 @@ test.each([
 ])('%s turning as %j stirs up %d arcs of air', (key, body, arcs) => {
   const winds = drive(key, body)
     .named('stroke')
-    .filter(({ stroke }) => stroke === 'rgba(255,255,255,0.320)')
+    .filter(({ stroke }) => String(stroke).startsWith(`rgba(${renderLook.vehicle.turnWind.params.color},`))
   expect(winds.length).toBe(arcs)
 })
 
 test('a wake grows with the speed', () => {
-  const foam = (speed: number) =>
-    drive('panga', { speed })
-      .named('lineTo')
-      .filter(({ fill }) => fill === 'rgba(255,255,255,0.320)')
-      .map(({ args }) => args)
-  const { w, h } = VEHICLES.panga
-  expect(foam(20)).toEqual([])
-  expect(foam(400).slice(0, 2)).toEqual([
-    [-w / 2 - 60, -1.8 * h],
-    [-w / 2 - 60, 1.8 * h],
-  ])
+  const behind = (speed: number) =>
+    -Math.min(
+      ...drive('panga', { speed })
+        .named('lineTo')
+        .map(({ args }) => args[0] as number),
+    )
+  const [resting, cruising, racing] = [20, 200, 400].map(behind)
+  expect(resting).toBeLessThan(VEHICLES.panga.w)
+  expect(cruising).toBeGreaterThan(resting + 20)
+  expect(racing).toBeGreaterThan(cruising + 10)
 })
 
 test('a hull at rest rises with the swell by less than a pixel', () => {

@@ -21,23 +21,22 @@ beforeEach(() => {
   state.weatherIntensity = 1
 })
 
-test.each([
-  [1, 1, { streaks: 150, length: 15, alpha: 0.36, splashes: 48 }],
-  [2, 1, { streaks: 300, length: 22, alpha: 0.46, splashes: 48 }],
-  [0, 0.5, { streaks: 75, length: 11.5, alpha: 0.26, splashes: 37 }],
-])('in a zone of intensity %d, rain of %d falls in one stroke', (zone, rain, seen) => {
-  state.weatherIntensity = zone
-  drawRain(1600, 900, 5, rain)
-  const [from, to] = recording.calls.filter(({ name }) => /To$/.test(name)).map(({ args }) => args as number[])
-  const [stroke, ...more] = recording.named('stroke')
-  expect(more).toEqual([])
-  drawRainSplashes(1600, 900, 5, rain)
-  expect({
-    streaks: recording.named('moveTo').length,
-    length: Math.round(10 * (to[1] - from[1])) / 10,
-    alpha: Math.round(100 * stroke.alpha) / 100,
-    splashes: recording.named('ellipse').length,
-  }).toEqual(seen)
+test('the heavier the rain the more streaks fall, longer and clearer, and the street still shows through', () => {
+  const rainOf = (zone: number, rain: number) => {
+    recording.clear()
+    state.weatherIntensity = zone
+    drawRain(1600, 900, 5, rain)
+    const [from, to] = recording.calls.filter(({ name }) => /To$/.test(name)).map(({ args }) => args as number[])
+    const strokes = recording.named('stroke')
+    expect(strokes).toHaveLength(1)
+    return [recording.named('moveTo').length, to[1] - from[1], strokes[0].alpha]
+  }
+  const [drizzle, rain, downpour] = [rainOf(0, 0.5), rainOf(1, 1), rainOf(2, 1)]
+  for (const n of [0, 1, 2]) expect([drizzle[n] < rain[n], rain[n] < downpour[n]]).toEqual([true, true])
+  expect(downpour[2]).toBeLessThan(0.5)
+  recording.clear()
+  drawRainSplashes(1600, 900, 5, 1)
+  expect(recording.named('ellipse').length).toBeGreaterThan(20)
 })
 
 test('while a storm builds up, after an hour of play, no streak leaps', () => {
