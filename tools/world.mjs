@@ -1,4 +1,4 @@
-// Builds, checks or draws the world, or a region of it: node tools/world.mjs build | check | map [--region barranca ...] | streets QUARTER.
+// Builds, checks or draws the world: node tools/world.mjs build | check | map [--region barranca ...].
 // The program itself is TypeScript in world/build; it is bundled and then run as it is.
 import { createHash } from 'node:crypto'
 import { existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
@@ -49,29 +49,22 @@ async function bundle() {
 /** Runs one command of the program that `ensureWorld` has bundled; its exit code. */
 export const world = (/** @type {string} */ command, /** @type {string[]} */ ...args) => run(process.execPath, [program, command, ...args])
 
-/**
- * Builds the world unless it is already there, made from the same sources; its exit code. With a region only that is
- * brought up to date, which takes a fraction of the time; the next full build sees to the rest.
- */
-export async function ensureWorld(/** @type {string | undefined} */ region = undefined) {
+/** Builds the world unless it is already there, made from the same sources; its exit code. */
+export async function ensureWorld() {
   await bundle()
   const stamp = join(cache, 'built')
   const hash = sourcesHash()
-  const built = existsSync(stamp) && countBuilt() === BUILT_FILES ? readFileSync(stamp, 'utf8') : ''
-  const made = region && built ? `${hash} ${region}` : hash
-  if (built === hash || built === made) return 0
+  if (existsSync(stamp) && countBuilt() === BUILT_FILES && readFileSync(stamp, 'utf8') === hash) return 0
   // A build that is interrupted leaves tiles of two worlds behind.
   rmSync(stamp, { force: true })
-  const code = made === hash ? world('build') : world('build', '--region', region ?? '')
-  if (code === 0) writeFileSync(stamp, made)
+  const code = world('build')
+  if (code === 0) writeFileSync(stamp, hash)
   return code
 }
 
 if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href) {
   ensurePackages()
   const [command = 'build', ...args] = process.argv.slice(2)
-  const region = /--region ([a-z]+|\d+_[\d_-]+)/.exec(args.join(' '))?.[1]
-  if (command === 'streets') await bundle()
-  else process.exitCode = await ensureWorld(region)
+  process.exitCode = await ensureWorld()
   if (!process.exitCode && command !== 'build') process.exitCode = world(command, ...args)
 }

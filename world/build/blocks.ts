@@ -152,46 +152,37 @@ interface Blocks {
   cuadras: Cuadra[]
   /** The outlines of the blocks in which no house has room. */
   strips: FlatPoints[]
-  /** Stretches of cells that are woodland. */
-  eachWood(span: (row: number, from: number, to: number) => void): void
 }
 
 export function findBlocks(ground: Ground): Blocks {
   const { row, from, to, parent } = findRuns(ground)
   const water = distancesToWater(ground)
-  const plots = new Map<number, { cells: number; wood?: string }>()
+  const cells = new Map<number, number>()
   for (let run = 0; run < row.length; run++) {
     const at = root(parent, run)
-    const plot = plots.get(at) ?? { cells: 0 }
-    plots.set(at, plot)
-    plot.cells += to[run] - from[run]
+    cells.set(at, (cells.get(at) ?? 0) + to[run] - from[run])
   }
 
   const cuadras: Cuadra[] = []
   const strips: FlatPoints[] = []
-  for (const [run, plot] of plots) {
-    if (plot.cells < WOOD_CELLS) {
+  for (const [run, size] of cells) {
+    if (size < WOOD_CELLS) {
       const strip = thinRing(traceOutline(ground, row[run], from[run]), 6)
-      const meanWidth = (2 * plot.cells * CELL ** 2) / lineLength([...strip, strip[0], strip[1]])
+      const meanWidth = (2 * size * CELL ** 2) / lineLength([...strip, strip[0], strip[1]])
       if (strip.length >= 6 && meanWidth < STRIP_PX) strips.push(strip)
     }
-    if (plot.cells < SQUARE_CELLS ** 2) continue
-    const large = plot.cells >= WOOD_CELLS
+    if (size < SQUARE_CELLS ** 2) continue
+    const large = size >= WOOD_CELLS
     const poly = thinRing(traceOutline(ground, row[run], from[run]), large ? 14 : 6)
     const { x0, y0, x1, y1 } = flatBounds(poly)
     if (poly.length < 8 || Math.min(x1 - x0, y1 - y0) < SQUARE_CELLS * CELL) continue
     const [cx, cy] = centreOf(poly)
+    let wood: string | undefined
     if (large) {
       const distance = water.px[Math.floor(cy / FIELD_PX) * water.cols + Math.floor(cx / FIELD_PX)]
-      plot.wood = distance < COAST_PX ? 'seco' : distance > INLAND_PX ? 'altura' : 'monte'
+      wood = distance < COAST_PX ? 'seco' : distance > INLAND_PX ? 'altura' : 'monte'
     }
-    cuadras.push(layBlock(cuadras.length, poly, plot.wood, CELL))
+    cuadras.push(layBlock(cuadras.length, poly, wood, CELL))
   }
-  return {
-    cuadras,
-    strips,
-    eachWood(span) {
-      for (let run = 0; run < row.length; run++) if (plots.get(root(parent, run))?.wood) span(row[run], from[run], to[run])
-    },
-  }
+  return { cuadras, strips }
 }

@@ -12,7 +12,7 @@ test.each([
   ['~60 1000,1000 2000,1000@1900', 60, 1900],
   // A little shorter than the smoothest curve.
   ['~9 1000,1000 1500,1400 2000,1000@1290', 9, 1290],
-])('a road bends through its places, with the known points and length: %s', (pts, count, length) => {
+])('a road bends through its places, with the given points and length: %s', (pts, count, length) => {
   const line = draw(pts)
   expect(line).toHaveLength(count * 2)
   expect(Math.abs(lineLength(line) - length)).toBeLessThan(length * 0.004)
@@ -36,6 +36,6 @@ test('a shore bends on its lattice, and its straight edges stay as they are', ()
 test.each([
   ['~ 0,0 1000,0@900', 'roads/cocal.tsv:7: the way to 1000,0 is 1000 px long at least, not 900'],
   ['~ 0,0 100,0@400', 'roads/cocal.tsv:7: the way to 100,0 is 100 px long, not 400: give more places on it'],
-])('a length that can’t be had is told: %s', (pts, told) => {
-  expect(() => draw(pts)).toThrow(told)
+])('a length that can’t be had is refused: %s', (pts, message) => {
+  expect(() => draw(pts)).toThrow(message)
 })

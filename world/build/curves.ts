@@ -8,18 +8,18 @@ export interface Stop {
   y: number
   /** Whether the way from the stop before is a curve. */
   curved: boolean
-  /** How far along the line the stop lies, px, where that is known. */
+  /** How far along the line the stop lies, px, where the atlas gives it. */
   at?: number
 }
 
 export interface Bend {
   /** A ring goes on from its last stop to the first, and keeps a corner where a curve ends. */
   closed: boolean
-  /** How many points the line is to have; as many as its bends need where nobody told. */
+  /** How many points the line is to have; as many as its bends need without it. */
   count?: number
   /** So long a way the line bends to one side before it bends to the other, px. */
   swingPx: number
-  /** Drawn from it: to which side the bends fall that the known length asks for. */
+  /** Drawn from it: to which side the bends fall that the given length asks for. */
   seed: number
   /** Between two points of a curve the line turns by so much, radians. */
   turn: number
@@ -32,7 +32,7 @@ const LONGEST_PX = 500
 const NARROWEST_PX = 130
 /** The road all but meets itself. */
 const WIDEST_SWING = 1.9
-/** Told lengths are whole px, and places good to a few. */
+/** Given lengths are whole px, and places good to a few. */
 const SLACK = 0.012
 
 interface Leg {
@@ -153,13 +153,13 @@ function solve(low: number, high: number, wanted: number, tried: (x: number) => 
   }
 }
 
-/** The points of the line through the stops. Throws the reason when a known length can't be had. */
+/** The points of the line through the stops. Throws the reason when a given length can't be had. */
 export function drawBend(stops: Stop[], { closed, count, swingPx, seed, turn }: Bend): FlatPoints {
   const legs = legsOf(stops, closed)
   const wants: number[] = []
   let shares: number[] = []
   const between: FlatPoints[] = []
-  /** Draws the legs from one known length to the next; how long they are. */
+  /** Draws the legs from one given length to the next; how long they are. */
   const draw = (first: number, last: number, swing: number, stretched: number, ease = 1): number => {
     let length = 0
     for (let i = first; i <= last; i++) {
@@ -181,22 +181,22 @@ export function drawBend(stops: Stop[], { closed, count, swingPx, seed, turn }: 
       if (b.at === undefined && last < legs.length - 1) continue
       const smooth = draw(first, last, 0, 1)
       if (b.at !== undefined) {
-        const known = b.at - (legs[first].a.at ?? 0)
+        const asked = b.at - (legs[first].a.at ?? 0)
         const straight = draw(first, last, 0, 1, 0)
-        const stretched = known / straight
-        if (straight > known * (1 + SLACK) + 4)
-          throw new Error(`the way to ${b.x},${b.y} is ${Math.round(straight)} px long at least, not ${known}`)
-        if (smooth > known) solve(0, 1, known, (ease) => draw(first, last, 0, 1, ease))
-        else if (draw(first, last, WIDEST_SWING, stretched) < known * (1 - SLACK))
-          throw new Error(`the way to ${b.x},${b.y} is ${Math.round(smooth)} px long, not ${known}: give more places on it`)
-        else solve(0, WIDEST_SWING, known, (swing) => draw(first, last, swing, stretched))
+        const stretched = asked / straight
+        if (straight > asked * (1 + SLACK) + 4)
+          throw new Error(`the way to ${b.x},${b.y} is ${Math.round(straight)} px long at least, not ${asked}`)
+        if (smooth > asked) solve(0, 1, asked, (ease) => draw(first, last, 0, 1, ease))
+        else if (draw(first, last, WIDEST_SWING, stretched) < asked * (1 - SLACK))
+          throw new Error(`the way to ${b.x},${b.y} is ${Math.round(smooth)} px long, not ${asked}: give more places on it`)
+        else solve(0, WIDEST_SWING, asked, (swing) => draw(first, last, swing, stretched))
       }
       first = last + 1
     }
   }
   drawAll()
   if (count !== undefined) {
-    // The legs share the known number by what they need, rounded so that it adds up.
+    // The legs share the given number by what they need, rounded so that it adds up.
     const all = wants.reduce((sum, want) => sum + want, 0)
     let owed = 0
     shares = legs.map((_, i) => {

@@ -4,8 +4,9 @@ import { pointInFlatRing } from '../../src/world/polygon.ts'
 import { flatBounds } from '../../src/world/tileFormat.ts'
 import type { FileBuilding, Palm, Tree } from '../../src/world/tileTypes.ts'
 import { tileOfPoint } from './cut.ts'
-import { dealHouses, type HouseSizes, houseSizes, sizesLeft } from './houses.ts'
+import { dealHouses, houseSizes, sizesLeft } from './houses.ts'
 import { type Lattice, NO_HOUSES, NO_PALMS, NO_TREES, occupy, plotIn, SQUARE_PX } from './lattice.ts'
+import type { Mixes } from './numbers.ts'
 import { dealPalms, dealTrees } from './plants.ts'
 import type { Group } from './read.ts'
 
@@ -29,20 +30,14 @@ export const countIn = ({ what, pts }: Group, standing: Partial<Grouped>) =>
   (standing[layers[what]] ?? []).filter((thing) => pointInFlatRing(...middleOf(thing), pts)).length
 
 /** Deals every group what its place still lacks of its number, and adds it to what stands already. */
-export function dealGroups(
-  groups: Group[],
-  lattice: Lattice,
-  standing: Grouped,
-  sizes: ReadonlyMap<number, HouseSizes>,
-  species: ReadonlyMap<number, string[]>,
-) {
+export function dealGroups(groups: Group[], lattice: Lattice, standing: Grouped, { sizes, species }: Mixes) {
   for (const group of groups) {
     const { what, n, kinds, pts } = group
     const plot = plotIn(pts)
     const wanted = n - countIn(group, standing)
     const [{ i, j }] = plot.squares.length ? plot.squares : [{ i: 0, j: 0 }]
     const tile = tileOfPoint(i * SQUARE_PX, j * SQUARE_PX)
-    const told = sizes.get(tile)
+    const usual = sizes.get(tile)
     if (what === 'houses') {
       const given = Math.min(
         wanted,
@@ -50,7 +45,7 @@ export function dealGroups(
       )
       standing.buildings.push(...dealHouses(lattice, plot, given, houseSizes(kinds), false))
       const there = standing.buildings.filter((house) => tileOfPoint(...middleOf(house)) === tile)
-      standing.buildings.push(...dealHouses(lattice, plot, wanted - given, told && sizesLeft(told, there), false))
+      standing.buildings.push(...dealHouses(lattice, plot, wanted - given, usual && sizesLeft(usual, there), false))
     } else if (what === 'trees') {
       const listed = [...kinds].flatMap(([name, count]) => Array<string>(count).fill(name))
       const left = species.get(tile) ?? []

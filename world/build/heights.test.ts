@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
 import { TILE_COLS, TILE_ROWS } from './frame.ts'
 import { raiseGround, SAMPLES } from './heights.ts'
-import type { TileInventory } from './inventory.ts'
+import type { TileNumbers } from './numbers.ts'
 import type { HeightStep } from './read.ts'
 
-test('a known summit stands on a hill, not on a needle, and slopes down to its neighbours', () => {
-  const tiles = Array.from({ length: TILE_COLS * TILE_ROWS }, (_, i) => ({ tile: `${i}`, heights: true }) as TileInventory)
+test('a tile’s summit stands on a hill, not on a needle, and slopes down to its neighbours', () => {
+  const tiles = Array.from({ length: TILE_COLS * TILE_ROWS }, (_, i) => ({ tile: `${i}`, heights: true }) as TileNumbers)
   const summit = 12 * TILE_COLS + 20
   tiles[summit].zMax = 1200
   tiles[summit + 1].zMax = 500
@@ -25,8 +25,8 @@ test('a known summit stands on a hill, not on a needle, and slopes down to its n
   expect(steepest).toBeLessThan(100)
 })
 
-test('a known row of heights is kept, and the ground beside it follows', () => {
-  const tiles = Array.from({ length: TILE_COLS * TILE_ROWS }, (_, i) => ({ tile: `${i}`, heights: true }) as TileInventory)
+test('a row of heights is kept, and the ground beside it follows', () => {
+  const tiles = Array.from({ length: TILE_COLS * TILE_ROWS }, (_, i) => ({ tile: `${i}`, heights: true }) as TileNumbers)
   const tile = 12 * TILE_COLS + 20
   tiles[tile].zMax = 90
   const row = { id: 'north', kind: 'row' as const, m: [2, 5, 9, 4], ramp: 160, pts: [40_000, 24_160] }
@@ -37,8 +37,8 @@ test('a known row of heights is kept, and the ground beside it follows', () => {
   expect([heights[5], Math.max(...ground)]).toEqual([[0, 0, 0, 0, 0], 90])
 })
 
-test('a plain stays level beside a known row, a hill stands where it was put, and a bank is steep at its foot', () => {
-  const tiles = Array.from({ length: TILE_COLS * TILE_ROWS }, (_, i) => ({ tile: `${i}`, heights: true }) as TileInventory)
+test('a plain stays level beside a row of heights, a hill stands where it was put, and a bank is steep at its foot', () => {
+  const tiles = Array.from({ length: TILE_COLS * TILE_ROWS }, (_, i) => ({ tile: `${i}`, heights: true }) as TileNumbers)
   const tile = 12 * TILE_COLS + 20
   Object.assign(tiles[tile], { zMin: 0, zMax: 753 })
   const steps: HeightStep[] = [

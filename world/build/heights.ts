@@ -1,8 +1,8 @@
 // Heights of the whole world: one lattice, a sample for the centre of every 80-px square, in decimetres.
-import type { Box } from '../../src/world/tileTypes.ts'
 import { TILE_COLS, TILE_ROWS, WORLD_H, WORLD_W } from './frame.ts'
-import type { TileInventory } from './inventory.ts'
+
 import { nearestOnLine } from './lines.ts'
+import type { TileNumbers } from './numbers.ts'
 import { eachSpanOn } from './raster.ts'
 import type { HeightStep } from './read.ts'
 
@@ -11,7 +11,6 @@ const PITCH = 80
 const COLS = TILE_COLS * SAMPLES
 const ROWS = TILE_ROWS * SAMPLES
 const HIGHEST_DM = 4000
-const WHOLE: Box = { x0: 0, y0: 0, x1: COLS * PITCH, y1: ROWS * PITCH }
 /** Between neighbouring samples: 7 m on 32 m of ground. */
 const STEEPEST_DM = 70
 const EASING_PASSES = 60
@@ -20,7 +19,7 @@ const SPANNING_PASSES = 200
 const HASTE = 1.8
 
 /** Calls back for every sample in a step's shape, at distance 0, and for those round it that its ramp reaches. */
-function eachReached({ kind, ramp, pts }: HeightStep, { x0, y0, x1, y1 }: Box, reached: (at: number, distance: number) => void) {
+function eachReached({ kind, ramp, pts }: HeightStep, reached: (at: number, distance: number) => void) {
   const inside = new Set<number>()
   const closed = kind !== 'ridge'
   if (closed) {
@@ -30,10 +29,10 @@ function eachReached({ kind, ramp, pts }: HeightStep, { x0, y0, x1, y1 }: Box, r
   }
   const xs = pts.filter((_, i) => i % 2 === 0)
   const ys = pts.filter((_, i) => i % 2 === 1)
-  const lastRow = Math.floor(Math.min(y1 - 1, Math.max(...ys) + ramp) / PITCH)
-  const lastCol = Math.floor(Math.min(x1 - 1, Math.max(...xs) + ramp) / PITCH)
-  for (let row = Math.floor(Math.max(y0, Math.min(...ys) - ramp) / PITCH); row <= lastRow; row++) {
-    for (let col = Math.floor(Math.max(x0, Math.min(...xs) - ramp) / PITCH); col <= lastCol; col++) {
+  const lastRow = Math.floor(Math.min(ROWS * PITCH - 1, Math.max(...ys) + ramp) / PITCH)
+  const lastCol = Math.floor(Math.min(COLS * PITCH - 1, Math.max(...xs) + ramp) / PITCH)
+  for (let row = Math.floor(Math.max(0, Math.min(...ys) - ramp) / PITCH); row <= lastRow; row++) {
+    for (let col = Math.floor(Math.max(0, Math.min(...xs) - ramp) / PITCH); col <= lastCol; col++) {
       const at = row * COLS + col
       const distance = inside.has(at) ? 0 : nearestOnLine(pts, (col + 0.5) * PITCH, (row + 0.5) * PITCH, closed).distance
       if (distance < ramp || !distance) reached(at, distance)
@@ -41,9 +40,9 @@ function eachReached({ kind, ramp, pts }: HeightStep, { x0, y0, x1, y1 }: Box, r
   }
 }
 
-function apply(z: Float32Array, step: HeightStep, box: Box) {
+function apply(z: Float32Array, step: HeightStep) {
   const dm = step.m[0] * 10
-  eachReached(step, box, (at, distance) => {
+  eachReached(step, (at, distance) => {
     z[at] = dm + ((z[at] - dm) * distance) / (step.ramp || 1)
   })
 }
@@ -72,12 +71,12 @@ function upBank(part: number): number {
 }
 
 /** Lays plains and banks between the fixed samples, fixes them too, and spans even slopes from one to the next. */
-function layPlains(z: Float32Array, steps: HeightStep[], fixed: Set<number>, box: Box) {
+function layPlains(z: Float32Array, steps: HeightStep[], fixed: Set<number>) {
   const rows = new Set(fixed)
   const slopes = new Set<number>()
   for (const step of steps) {
     const dm = step.m[0] * 10
-    eachReached(step, box, (at, distance) => {
+    eachReached(step, (at, distance) => {
       if (rows.has(at)) return
       if (distance && step.kind === 'plain') {
         slopes.add(at)
@@ -100,7 +99,7 @@ function layPlains(z: Float32Array, steps: HeightStep[], fixed: Set<number>, box
   }
 }
 
-/** Where known heights meet across a tile's edge the ground would jump: pulls such neighbours together until it only slopes. */
+/** Where fixed heights meet across a tile's edge the ground would jump: pulls such neighbours together until it only slopes. */
 function easeCliffs(z: Float32Array, lowest: Float32Array, highest: Float32Array) {
   const ease = (a: number, b: number) => {
     const step = z[b] - z[a]
@@ -164,20 +163,20 @@ const stepsBetween = (a: number, b: number) => Math.abs((a % COLS) - (b % COLS))
 /** Of its tile, in samples: on level ground a hill stands clear of the neighbours. */
 const fromMiddle = (at: number) => Math.hypot((at % SAMPLES) - (SAMPLES - 1) / 2, (Math.floor(at / COLS) % SAMPLES) - (SAMPLES - 1) / 2)
 
-/** The 625 samples of every tile that has a lattice, by tile number; only those in the box have their shape. */
-export function raiseGround(steps: HeightStep[], inventory: TileInventory[], box = WHOLE): (Uint16Array | null)[] {
+/** The 625 samples of every tile that has a lattice, by tile number. */
+export function raiseGround(steps: HeightStep[], numbers: TileNumbers[]): (Uint16Array | null)[] {
   const z = new Float32Array(COLS * ROWS)
   const rows = steps.filter(({ kind }) => kind === 'row')
   const plains = steps.filter(({ kind }) => kind === 'plain' || kind === 'bank')
-  for (const step of steps) if (step.kind === 'level' || step.kind === 'ridge') apply(z, step, box)
-  // After them, so that no shape in a later table moves what is known.
+  for (const step of steps) if (step.kind === 'level' || step.kind === 'ridge') apply(z, step)
+  // After them, so that no shape in a later table moves a sample that the atlas gives.
   for (const step of rows) layRow(z, step)
   const fixed = new Set(rows.flatMap((step) => step.m.map((_, i) => firstSample(step) + i)))
-  layPlains(z, plains, fixed, box)
+  layPlains(z, plains, fixed)
 
   // A tile without a lattice lies at 0 m.
-  const range = (limit: (tile: TileInventory) => number) =>
-    z.map((_, i) => limit(inventory[Math.floor(i / COLS / SAMPLES) * TILE_COLS + Math.floor((i % COLS) / SAMPLES)]))
+  const range = (limit: (tile: TileNumbers) => number) =>
+    z.map((_, i) => limit(numbers[Math.floor(i / COLS / SAMPLES) * TILE_COLS + Math.floor((i % COLS) / SAMPLES)]))
   const lowest = range(({ zMin = 0 }) => zMin)
   const highest = range(({ heights, zMax = HIGHEST_DM }) => (heights ? zMax : 0))
   for (let i = 0; i < z.length; i++) z[i] = Math.min(highest[i], Math.max(lowest[i], z[i]))
@@ -187,8 +186,8 @@ export function raiseGround(steps: HeightStep[], inventory: TileInventory[], box
     return Array.from({ length: SAMPLES * SAMPLES }, (_, i) => first + Math.floor(i / SAMPLES) * COLS + (i % SAMPLES))
   }
   const inWorld = (at: number) => (at % COLS) * PITCH < WORLD_W && Math.floor(at / COLS) * PITCH < WORLD_H
-  // Where the lowest and the highest ground of a tile are known, some sample reaches them: the one that is nearest to it
-  // among those from which the ground can slope down to what is known of the neighbours.
+  // Some sample of a tile reaches its lowest ground, and one its highest: the one that is nearest to it among those from
+  // which the ground can slope to the limits of the neighbours.
   const pins = new Map([...fixed].map((at) => [at, Math.round(z[at])]))
   const tilePins = new Map<number, { at: number; dm: number }>()
   for (const [side, limits] of [
@@ -196,28 +195,28 @@ export function raiseGround(steps: HeightStep[], inventory: TileInventory[], box
     [-1, lowest],
   ] as const) {
     const room = reachable(limits, side)
-    for (const [tile, { heights, zMin, zMax }] of inventory.entries()) {
-      const known = side > 0 ? zMax : zMin
-      if (!heights || known === undefined) continue
+    for (const [tile, { heights, zMin, zMax }] of numbers.entries()) {
+      const limit = side > 0 ? zMax : zMin
+      if (!heights || limit === undefined) continue
       const other = tilePins.get(tile)
       // Between the tile's highest and lowest ground there has to be room for a slope.
-      const cliff = (at: number) => (other ? Math.max(0, Math.abs(known - other.dm) - STEEPEST_DM * stepsBetween(at, other.at)) : 0)
-      const score = (at: number) => (Math.min(0, (room[at] - known) * side) - cliff(at)) * 1000 + z[at] * side - fromMiddle(at)
+      const cliff = (at: number) => (other ? Math.max(0, Math.abs(limit - other.dm) - STEEPEST_DM * stepsBetween(at, other.at)) : 0)
+      const score = (at: number) => (Math.min(0, (room[at] - limit) * side) - cliff(at)) * 1000 + z[at] * side - fromMiddle(at)
       const samples = samplesOf(tile).filter(inWorld)
       const free = samples.filter((at) => !pins.has(at))
       const spots = free.length ? free : samples
-      const met = samples.find((at) => pins.get(at) === known)
+      const met = samples.find((at) => pins.get(at) === limit)
       const best = met ?? spots.reduce((a, b) => (score(b) > score(a) ? b : a))
-      pins.set(best, known)
-      tilePins.set(tile, { at: best, dm: known })
-      heap(z, best, known)
+      pins.set(best, limit)
+      tilePins.set(tile, { at: best, dm: limit })
+      heap(z, best, limit)
     }
   }
   for (let i = 0; i < z.length; i++) z[i] = Math.min(highest[i], Math.max(lowest[i], z[i]))
   for (const [at, dm] of pins) z[at] = lowest[at] = highest[at] = dm
   easeCliffs(z, lowest, highest)
 
-  return inventory.map(({ heights }, tile) =>
+  return numbers.map(({ heights }, tile) =>
     // What lies beyond the world's edge stays 0.
     heights ? Uint16Array.from(samplesOf(tile), (at) => (inWorld(at) ? Math.round(z[at]) : 0)) : null,
   )

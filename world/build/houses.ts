@@ -1,4 +1,4 @@
-// Houses: hand-placed buildings as they are, old houses in rows, and for the rest what a tile is known to hold,
+// Houses: hand-placed buildings as they are, old houses in rows, and for the rest as many as a tile has,
 // two squares deep along the streets, so that the middle of a block stays open.
 import { flatBounds } from '../../src/world/tileFormat.ts'
 import type { Box, FileBuilding } from '../../src/world/tileTypes.ts'
@@ -55,7 +55,7 @@ export function sizesLeft(sizes: HouseSizes, standing: FileBuilding[]): HouseSiz
 }
 
 /** From the kerb to the middle of a square: the first two rows behind the sidewalk. */
-const FRONT_PX = 62
+export const FRONT_PX = 62
 /** Nearer there is only the planted strip of an avenue. */
 const SIDEWALK_PX = 14
 const seed = seedOf('houses')

@@ -12,16 +12,22 @@ import type { Area, AreaUse } from './read.ts'
 
 export type AtlasStadium = Omit<Stadium, 'footprint' | 'outline' | 'x0' | 'y0' | 'x1' | 'y1'> & { id: string }
 
+/** The builder adds what follows from the atlas's areas. */
+export interface AtlasLandmark
+  extends Omit<Landmark, 'product' | 'spawn' | 'commas' | 'rim' | 'pools' | 'footprint' | 'outline' | 'stands'> {
+  stands?: Pick<StadiumStands, 'palette'>
+}
+
 const sides = ['east', 'south', 'west', 'north']
 
-function standsOf({ id, x: cx, y: cy, stands }: Landmark, areas: Area[]): StadiumStands | undefined {
+function standsOf({ id, x: cx, y: cy }: Landmark, look: AtlasLandmark['stands'], areas: Area[]): StadiumStands | undefined {
   const quads = areas.filter((area) => area.use === 'stand' && area.id === id).map(({ pts }) => pts)
   if (!quads.length) return undefined
   const found = quads.map((quad) => {
     const { x0, y0, x1, y1 } = flatBounds(quad)
     return sides[(Math.round(Math.atan2((y0 + y1) / 2 - cy, (x0 + x1) / 2 - cx) / (Math.PI / 2)) + 4) % 4]
   })
-  return { ...(found.length === 1 ? { side: found[0] } : { sides: found }), ...stands, quads }
+  return { ...(found.length === 1 ? { side: found[0] } : { sides: found }), ...look, quads }
 }
 
 const RIM_POINTS = 58
@@ -85,7 +91,7 @@ function groundsOf(id: string, areas: Area[]) {
   return footprint && { footprint, outline: drawn('ground') ?? footprint }
 }
 
-export function dressLandmark(landmark: Landmark, areas: Area[], ground: Ground): Landmark {
+export function dressLandmark({ stands, ...landmark }: AtlasLandmark, areas: Area[], ground: Ground): Landmark {
   const { id, type, x, y } = landmark
   if (type === 'lighthouse') {
     const [esplanade] = gather(areas, 'esplanade')
@@ -103,7 +109,7 @@ export function dressLandmark(landmark: Landmark, areas: Area[], ground: Ground)
   const grounds = type === 'stadium' && groundsOf(id, areas)
   if (!grounds) return landmark
   const { towers, ...rest } = landmark
-  return { ...rest, ...grounds, stands: standsOf(landmark, areas), towers }
+  return { ...rest, stands: standsOf(landmark, stands, areas), ...grounds, towers }
 }
 
 /** The stadiums whose pitches are drawn, by their ids. */

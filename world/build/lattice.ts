@@ -119,14 +119,6 @@ export function settle({ kerb }: Lattice, pts: FlatPoints) {
   })
 }
 
-/** Keeps houses off the squares that a stretch of cells begins, where `closed` says so. */
-export function keepFree(lattice: Lattice, row: number, from: number, to: number, closed: (x: number, y: number) => boolean) {
-  if (row % CELLS) return
-  for (let i = Math.ceil(from / CELLS); i * CELLS < to; i++) {
-    if (closed(i * SQUARE_PX, row * CELL)) lattice.taken[(row / CELLS) * SQUARE_COLS + i] |= NO_HOUSES
-  }
-}
-
 /** Whether the whole square is plain land with nothing on it. */
 export function isFree({ ground, taken }: Lattice, i: number, j: number, forHouse = true): boolean {
   if (i < 0 || j < 0 || i >= SQUARE_COLS || j >= SQUARE_ROWS) return false

@@ -15,36 +15,27 @@ import type {
 } from '../../src/world/manifestTypes.ts'
 import { flatBounds } from '../../src/world/tileFormat.ts'
 import type { FlatPoints } from '../../src/world/tileTypes.ts'
+import { attractions } from '../atlas/manifest/attractions.ts'
+import { balneario } from '../atlas/manifest/balneario.ts'
+import { bridge } from '../atlas/manifest/bridge.ts'
+import { customers } from '../atlas/manifest/customers.ts'
+import { districts } from '../atlas/manifest/districts.ts'
+import { estuary } from '../atlas/manifest/estuary.ts'
+import { ferries } from '../atlas/manifest/ferries.ts'
+import { hills } from '../atlas/manifest/hills.ts'
+import { kiosks } from '../atlas/manifest/kiosks.ts'
+import { landmarks } from '../atlas/manifest/landmarks.ts'
+import { meta } from '../atlas/manifest/meta.ts'
+import { piers } from '../atlas/manifest/piers.ts'
+import { stages } from '../atlas/manifest/stages.ts'
+import { surfaceStyles } from '../atlas/manifest/surfaceStyles.ts'
 import { gather } from './areas.ts'
-import { readJson } from './atlas.ts'
-import { type AtlasFerry, sailFerries } from './ferries.ts'
+import { sailFerries } from './ferries.ts'
 import { CELL } from './frame.ts'
-import { type AtlasStadium, dressLandmark } from './landmarks.ts'
+import { kioskLandmark } from './kiosks.ts'
+import { dressLandmark } from './landmarks.ts'
 import { eachSpan, type Ground } from './raster.ts'
 import type { Atlas } from './read.ts'
-
-const files = [
-  'meta',
-  'districts',
-  'landmarks',
-  'customers',
-  'stages',
-  'bridge',
-  'estuary',
-  'hills',
-  'attractions',
-  'stadiums',
-  'balneario',
-  'piers',
-  'ferries',
-  'surfaceStyles',
-] as const
-
-type Sections = Required<Pick<Manifest, Exclude<(typeof files)[number], 'stadiums' | 'ferries'>>>
-/** What the atlas states as it is. */
-export type Given = Sections & { stadiums: AtlasStadium[]; ferries: AtlasFerry[] }
-
-export const readGiven = (): Given => Object.fromEntries(files.map((name) => [name, readJson(`manifest/${name}.json`)])) as unknown as Given
 
 const boundsOf = (polys: FlatPoints[]) => flatBounds(polys.flat())
 
@@ -96,7 +87,7 @@ export function coastSections({ coast }: Atlas) {
   return { beaches: rings('beach'), waters: rings('water'), landPolys: rings('land') }
 }
 
-export function assembleManifest(given: Given, atlas: Atlas, ground: Ground, derived: Derived): Manifest {
+export function assembleManifest(atlas: Atlas, ground: Ground, derived: Derived): Manifest {
   const promenade = (use: 'promenade' | 'esplanade'): MaleconArea[] =>
     gather(atlas.areas, use).map(({ polys, ang }) => ({
       polys,
@@ -115,30 +106,30 @@ export function assembleManifest(given: Given, atlas: Atlas, ground: Ground, der
     ...gather(atlas.areas, 'marine').map(({ polys }) => ({ pts: polys[0], type: 'marine', polys })),
   ]
   return {
-    meta: given.meta,
+    meta,
     grid: { classes: [...SurfaceNames] },
-    districts: given.districts,
-    landmarks: given.landmarks.map((landmark) => dressLandmark(landmark, atlas.areas, ground)),
-    customers: given.customers,
-    stages: given.stages,
-    bridge: given.bridge,
-    estuary: given.estuary,
-    hills: given.hills,
+    districts,
+    landmarks: [...landmarks.map((landmark) => dressLandmark(landmark, atlas.areas, ground)), ...kiosks.map(kioskLandmark)],
+    customers,
+    stages,
+    bridge,
+    estuary,
+    hills,
     ...coastSections(atlas),
     plazas: gather(atlas.areas, 'esplanade').flatMap(({ polys }) => plazaRows(polys)),
     greens,
     malecon: [...promenade('promenade'), ...promenade('esplanade')],
-    attractions: given.attractions,
+    attractions,
     feria,
     stadiums: derived.stadiums,
-    balneario: given.balneario,
+    balneario,
     kioskPaths: derived.kioskPaths,
-    piers: given.piers,
+    piers,
     pois: derived.pois,
     parcels: derived.parcels,
     signs: derived.signs,
-    ferries: sailFerries(given.ferries, ground),
+    ferries: sailFerries(ferries, ground),
     cuadras: derived.cuadras,
-    surfaceStyles: given.surfaceStyles,
+    surfaceStyles,
   }
 }

@@ -2,10 +2,11 @@
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { dirname, resolve } from 'node:path'
 import { Surface } from '../../src/world/enums.ts'
-import type { Box, FlatPoints, TileRecord } from '../../src/world/tileTypes.ts'
+import type { FlatPoints, TileRecord } from '../../src/world/tileTypes.ts'
 import { CELL, TILE_COLS, TILE_PX, TILE_ROWS, WORLD_H, WORLD_W } from './frame.ts'
 import { readBuiltManifest, readBuiltTile } from './output.ts'
 import { disc, encodePng, type Ink, line, makePicture, polygon, textWidth, write } from './picture.ts'
+import { boxOfRegion } from './regions.ts'
 
 const groundInk: Record<Surface, Ink> = {
   [Surface.WATER]: [120, 180, 214],
@@ -46,15 +47,20 @@ interface MapOptions {
 }
 
 const TALLEST_PX = 4000
-const WORLD: Box = { x0: 0, y0: 0, x1: WORLD_W, y1: WORLD_H }
 
-export function readMapOptions(args: string[], { x0: left, y0: top, x1: right, y1: bottom } = WORLD): MapOptions {
-  const options: MapOptions = { region: [left, top, right, bottom], width: 1600, out: '.cache/world/map.png', heights: false }
+function cornersOf(region: string): MapOptions['region'] {
+  const { x0, y0, x1, y1 } = boxOfRegion(region)
+  return [x0, y0, x1, y1]
+}
+
+export function readMapOptions(args: string[]): MapOptions {
+  const options: MapOptions = { region: [0, 0, WORLD_W, WORLD_H], width: 1600, out: '.cache/world/map.png', heights: false }
   const rest = args.filter((arg) => arg !== '--heights')
   options.heights = rest.length < args.length
   for (let i = 0; i < rest.length; i += 2) {
     const [name, value] = rest.slice(i, i + 2)
-    if (name === '--region') options.region = value.split(',').map(Number) as MapOptions['region']
+    if (name === '--region')
+      options.region = /^[\d,.-]+$/.test(value) ? (value.split(',').map(Number) as MapOptions['region']) : cornersOf(value)
     else if (name === '--width') options.width = Number(value)
     else if (name === '--out') options.out = value
     else

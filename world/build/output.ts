@@ -6,10 +6,9 @@ import type { Manifest } from '../../src/world/manifestTypes.ts'
 import { decodeTile } from '../../src/world/tileFormat.ts'
 import type { TileFile, TileRecord } from '../../src/world/tileTypes.ts'
 import { CELL, TILE_COLS } from './frame.ts'
-import { readInventory, type TileInventory } from './inventory.ts'
+import { readNumbers, type TileNumbers } from './numbers.ts'
 import { COLS, type Ground, makeGround } from './raster.ts'
 import { type Atlas, readAtlas } from './read.ts'
-import type { Region } from './regions.ts'
 
 export const out = join(process.cwd(), 'src/world/tiles')
 
@@ -32,30 +31,18 @@ export const readBuiltTile = (tc: number, tr: number): TileRecord => decodeTile(
 export interface BuiltWorld {
   atlas: Atlas
   manifest: Manifest
-  /** The tiles that were read, by number; the lists below have holes for the others. */
-  read: number[]
-  inventory: TileInventory[]
+  /** By tile number, like the two lists below. */
+  numbers: TileNumbers[]
   files: TileFile[]
   tiles: TileRecord[]
 }
 
-/** The built world, or a region of it. */
-export function readBuiltWorld(region?: Region): BuiltWorld {
-  const world: BuiltWorld = {
-    atlas: readAtlas(),
-    manifest: readBuiltManifest(),
-    read: [],
-    inventory: readInventory(),
-    files: [],
-    tiles: [],
-  }
-  for (const tile of region?.tiles ?? world.inventory.keys()) {
-    const [tc, tr] = [tile % TILE_COLS, Math.floor(tile / TILE_COLS)]
-    world.read.push(tile)
-    world.files[tile] = readBuiltFile(tc, tr)
-    world.tiles[tile] = decodeTile(tc, tr, world.files[tile], world.manifest.meta.elevSamplesPerTile)
-  }
-  return world
+export function readBuiltWorld(): BuiltWorld {
+  const manifest = readBuiltManifest()
+  const numbers = readNumbers()
+  const files = numbers.map((_, tile) => readBuiltFile(tile % TILE_COLS, Math.floor(tile / TILE_COLS)))
+  const tiles = files.map((file) => decodeTile(file.tc, file.tr, file, manifest.meta.elevSamplesPerTile))
+  return { atlas: readAtlas(), manifest, numbers, files, tiles }
 }
 
 /** The tiles' class grids, laid together again. */

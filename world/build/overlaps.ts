@@ -3,7 +3,7 @@ import { Surface } from '../../src/world/enums.ts'
 import { pointInFlatRing } from '../../src/world/polygon.ts'
 import { flatBounds } from '../../src/world/tileFormat.ts'
 import type { Box, FlatPoints } from '../../src/world/tileTypes.ts'
-import { tileOfPoint } from './cut.ts'
+import { stallOf } from './kiosks.ts'
 import { nearestOnLine } from './lines.ts'
 import { type BuiltWorld, worldGround } from './output.ts'
 import { MUD } from './plants.ts'
@@ -64,7 +64,7 @@ function* pairsOf(houses: Body[], others: Body[]): Generator<[Body, Body]> {
 
 const STRIP_PX = 6
 
-export function* overlapFaults({ manifest, tiles, files, read }: BuiltWorld) {
+export function* overlapFaults({ manifest, tiles, files }: BuiltWorld) {
   const ground = worldGround(tiles)
   const houses = new Map<string, Body>()
   for (const { pts, name, ghost, parcelId } of files.flatMap(({ buildings = [] }) => buildings)) {
@@ -80,6 +80,10 @@ export function* overlapFaults({ manifest, tiles, files, read }: BuiltWorld) {
     })
     if (cells > TOUCH_CELLS) yield `${name} stands in a carriageway (${cells} cells)`
   }
+  const stalls = manifest.landmarks
+    .filter(({ type }) => type === 'kiosk')
+    .map((kiosk) => bodyOf(`the stall of ${kiosk.id}`, stallOf(kiosk)))
+  for (const [house, { name }] of pairsOf(solid, stalls)) yield `${name} stands in ${house.name}`
   const clumps = new Map(tiles.flatMap(({ mangroves }) => mangroves.map((clump) => [`${clump.x} ${clump.y}`, clumpBody(clump)])))
   const lots = (manifest.parcels ?? []).flatMap(({ id, poly }) => (poly ? [bodyOf(id, poly)] : []))
   for (const [house, { name }] of pairsOf(solid, [...clumps.values()])) yield `${name} grows into ${house.name}`
@@ -96,8 +100,7 @@ export function* overlapFaults({ manifest, tiles, files, read }: BuiltWorld) {
         roofs.set(key, [...(roofs.get(key) ?? []), house])
       }
   }
-  for (const i of read) {
-    const tile = tiles[i]
+  for (const tile of tiles) {
     for (const layer of ['trees', 'palms', 'lamps'] as const) {
       for (const { x, y } of tile[layer]) {
         const what = `the ${layer.slice(0, -1)} at ${x}, ${y}`
@@ -119,12 +122,11 @@ const endsOf = ({ pts }: AtlasRoad) => [
 ]
 
 /** Streets that nearly meet another one; those with the flag "apart" are meant so. */
-export function* endFaults({ atlas: { roads }, tiles }: BuiltWorld) {
+export function* endFaults({ atlas: { roads } }: BuiltWorld) {
   const boxed = roads.map((road) => ({ road, box: flatBounds(road.pts) }))
   for (const road of roads) {
     if (road.apart) continue
     for (const [x, y] of endsOf(road)) {
-      if (!tiles[tileOfPoint(x, y)]) continue
       let nearest = { gap: KERBS_PX, name: '' }
       for (const { road: other, box } of boxed) {
         const reach = other.w / 2 + KERBS_PX

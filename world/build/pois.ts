@@ -57,9 +57,8 @@ function setApart(pois: Poi[]): Poi[] {
   return set
 }
 
-/** Those whose street is `elsewhere` are left out. */
-export function placePois(places: Place[], buildings: FileBuilding[], roads: AtlasRoad[], elsewhere: ReadonlySet<string>): Poi[] {
-  const rows = readRegions('pois', ['name', 'cat', 'street', 'pts']).filter(({ cells }) => !elsewhere.has(cells.street))
+export function placePois(places: Place[], buildings: FileBuilding[], roads: AtlasRoad[]): Poi[] {
+  const rows = readRegions('pois', ['name', 'cat', 'street', 'pts'])
   const spots = new Map<Row, House>()
   const byStreet = new Map<string, Row[]>()
   for (const row of rows) {

@@ -1,6 +1,6 @@
 // The ground of the whole world, one class per 4-px cell. A cell belongs to a shape when its centre does.
 import type { Surface } from '../../src/world/enums.ts'
-import type { Box, FlatPoints } from '../../src/world/tileTypes.ts'
+import type { FlatPoints } from '../../src/world/tileTypes.ts'
 import { CELL, WORLD_H, WORLD_W } from './frame.ts'
 
 export const COLS = WORLD_W / CELL
@@ -47,17 +47,8 @@ export function eachSpanOn(rings: FlatPoints[], size: number, cols: number, rows
 
 export const eachSpan = (rings: FlatPoints[], span: Span) => eachSpanOn(rings, CELL, COLS, ROWS, span)
 
-const WORLD: Box = { x0: 0, y0: 0, x1: WORLD_W, y1: WORLD_H }
-
-/** Fills what of the rings lies in the box. */
-export function fillRings(ground: Ground, rings: FlatPoints[], surface: Surface, { x0, y0, x1, y1 } = WORLD) {
-  eachSpan(rings, (row, from, to) => {
-    if (row * CELL < y0 || row * CELL >= y1) return
-    const start = Math.max(from, Math.floor(x0 / CELL))
-    const end = Math.min(to, Math.ceil(x1 / CELL))
-    if (start < end) ground.fill(surface, row * COLS + start, row * COLS + end)
-  })
-}
+export const fillRings = (ground: Ground, rings: FlatPoints[], surface: Surface) =>
+  eachSpan(rings, (row, from, to) => ground.fill(surface, row * COLS + from, row * COLS + to))
 
 /** Calls back for every cell whose centre lies within `half` px of the line; `butt` cuts the line's ends off square. */
 export function eachCellNear(pts: FlatPoints, half: number, cell: (index: number) => void, butt = false) {

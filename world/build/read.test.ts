@@ -10,12 +10,12 @@ test.each([
   ['100,200 90000,400', 'world/atlas/roads/cocal.tsv:7: the place "90000,400" lies outside the world (79400 × 49780 px)'],
   ['100,200 100,200', 'world/atlas/roads/cocal.tsv:7: the place "100,200" stands twice in a row'],
   ['100,200 302,400', 'world/atlas/roads/cocal.tsv:7: the place "302,400" is not on the 4-px lattice'],
-])('a slip in the atlas is told with file, line and reason: %s', (pts, told) => {
-  expect(() => points(row({ pts }), 2, 4)).toThrow(told)
+])('a slip in the atlas names its file, line and reason: %s', (pts, message) => {
+  expect(() => points(row({ pts }), 2, 4)).toThrow(message)
 })
 
-test('an unknown word is told with those that are known', () => {
-  expect(() => oneOf(row({ cls: 'street' }), 'cls', ['service', 'residential'])).toThrow('cls is "street"; known: service, residential')
+test('a misspelt word is answered with those that there are', () => {
+  expect(() => oneOf(row({ cls: 'street' }), 'cls', ['service', 'residential'])).toThrow('cls is "street", not one of service, residential')
 })
 
 test('tiles are named one by one or as rectangles', () => {

@@ -1,11 +1,10 @@
-// The atlas as typed records. A slip in a table is told with file, line and reason.
+// The atlas as typed records. A slip in a table is reported with file, line and reason.
 import { Surface, type SurfaceName, SurfaceNames } from '../../src/world/enums.ts'
 import type { FlatPoints } from '../../src/world/tileTypes.ts'
-import { AtlasError, type Row, readRegions, readTable, replaceRow } from './atlas.ts'
+import { AtlasError, type Row, readRegions } from './atlas.ts'
 import { drawBend, type Stop } from './curves.ts'
 import { seedOf } from './dice.ts'
 import { CELL, WORLD_H, WORLD_W } from './frame.ts'
-import { layQuarter } from './quarters.ts'
 import { streetCalled } from './streets.ts'
 
 /** Carriageway width by class, px. */
@@ -38,6 +37,8 @@ export interface AtlasRoad {
   apart: boolean
   pts: FlatPoints
   dark: Set<number>
+  /** It came when the town was finished. */
+  isNew: boolean
   at: string
 }
 
@@ -121,7 +122,6 @@ export interface Group {
   /** Sizes such as 16x36, or species, and how many are of each; the others are as elsewhere in the tile. */
   kinds: Map<string, number>
   pts: FlatPoints
-  at: string
 }
 
 const heightKinds = ['level', 'ridge', 'row', 'plain', 'bank'] as const
@@ -132,15 +132,6 @@ export interface HeightStep {
   m: number[]
   ramp: number
   pts: FlatPoints
-}
-
-interface KnownRow {
-  tc: number
-  tr: number
-  row: number
-  from: number
-  /** One class per cell. */
-  classes: Uint8Array
 }
 
 export function number(row: Row, column: string, missing?: number): number {
@@ -169,16 +160,16 @@ export function readCounts(row: Row, column: string): Map<string, number> {
   return counts
 }
 
-export function oneOf<T extends string>(row: Row, column: string, known: readonly T[]): T {
+export function oneOf<T extends string>(row: Row, column: string, words: readonly T[]): T {
   const text = row.cells[column] as T
-  if (!known.includes(text)) throw new AtlasError(row.at, `${column} is "${text}"; known: ${known.filter(Boolean).join(', ')}`)
+  if (!words.includes(text)) throw new AtlasError(row.at, `${column} is "${text}", not one of ${words.filter(Boolean).join(', ')}`)
   return text
 }
 
-function flagsOf<T extends string>(row: Row, known: readonly T[]): Set<T> {
+function flagsOf<T extends string>(row: Row, words: readonly T[]): Set<T> {
   const flags = row.cells.flags ? row.cells.flags.split(',').map((flag) => flag.trim() as T) : []
-  const strange = flags.find((flag) => !known.includes(flag))
-  if (strange !== undefined) throw new AtlasError(row.at, `the flag "${strange}" is unknown; known: ${known.join(', ')}`)
+  const strange = flags.find((flag) => !words.includes(flag))
+  if (strange !== undefined) throw new AtlasError(row.at, `the flag "${strange}" is not one of ${words.join(', ')}`)
   return new Set(flags)
 }
 
@@ -193,7 +184,7 @@ const HIGHWAY_SWING_PX = 1000
 const LANE_SWING_PX = 430
 const highways = ['trunk', 'trunk_link', 'primary', 'secondary']
 
-/** A place "x,y" or, where it is known how far along the line it lies, "x,y@length". */
+/** A place "x,y" or, with how far along the line it lies, "x,y@length". */
 function readStop(row: Row, place: string, lattice: number, curved: boolean): Stop {
   const [, x, y, , at] = (/^(-?\d+),(-?\d+)(@(\d+))?$/.exec(place) ?? []).map(Number)
   if (x === undefined) throw new AtlasError(row.at, `the place "${place}" is not two whole numbers "x,y"`)
@@ -246,7 +237,7 @@ function surface(row: Row): Surface | undefined {
   const name = row.cells.ground
   if (!name) return undefined
   const code = SurfaceNames.indexOf(name as SurfaceName)
-  if (code < 0) throw new AtlasError(row.at, `ground is "${name}"; known: ${SurfaceNames.join(', ')}`)
+  if (code < 0) throw new AtlasError(row.at, `ground is "${name}", not one of ${SurfaceNames.join(', ')}`)
   return code as Surface
 }
 
@@ -282,6 +273,7 @@ const readRoad = (row: Row): AtlasRoad => {
     apart: flags.has('apart'),
     pts: points(row, 2, 1, false, highways.includes(cls) ? HIGHWAY_SWING_PX : LANE_SWING_PX),
     dark: new Set(dark),
+    isNew: row.at.startsWith('roads/new.tsv'),
     at: row.at,
   }
 }
@@ -315,31 +307,6 @@ const readPlace = (row: Row): Place => {
   }
 }
 
-const rowLetters: Record<string, Surface> = {
-  W: Surface.WATER,
-  L: Surface.LAND,
-  B: Surface.BEACH,
-  R: Surface.ROAD,
-  P: Surface.PASEO,
-  G: Surface.BRIDGE,
-  A: Surface.ACERA,
-  V: Surface.BOULEVARD,
-  M: Surface.BARRO,
-  K: Surface.GRAVEL,
-  C: Surface.MALECON,
-}
-
-function readKnownRow(row: Row): KnownRow {
-  const [tc, tr] = row.cells.tile.split('_').map(Number)
-  const classes = row.cells.runs.split(' ').flatMap((run) => {
-    const surface = rowLetters[run[0]]
-    const cells = Number(run.slice(1))
-    if (surface === undefined || !Number.isInteger(cells)) throw new AtlasError(row.at, `the run "${run}" is not a letter and a count`)
-    return new Array<number>(cells).fill(surface)
-  })
-  return { tc, tr, row: number(row, 'row'), from: number(row, 'from'), classes: Uint8Array.from(classes) }
-}
-
 /** An even step "40", or one that varies: "47-80"; a single plant needs none. */
 function stepOf(row: Row): [number, number] {
   const [, least, most = least] = /^([\d.]+)(?:-([\d.]+))?$/.exec(row.cells.step) ?? []
@@ -358,7 +325,6 @@ const readGroup = (row: Row): Group => {
     n: number(row, 'n'),
     kinds: readCounts(row, 'kinds'),
     pts: given.length === 4 ? [x0, y0, x1, y0, x1, y1, x0, y1] : given,
-    at: row.at,
   }
 }
 
@@ -368,27 +334,11 @@ const readRail = (row: Row, roads: AtlasRoad[]): AtlasRail => ({
   pts: row.cells.pts[0] === '=' ? streetCalled(row, row.cells.pts.slice(1), roads).pts : points(row, 2, 1, false, HIGHWAY_SWING_PX),
 })
 
-const roadColumns = 'id cls name ref flags pts dark'
-const quarterColumns = 'id cls flags north south avenues calles gaps dark'
-const readDrawnRoads = () => read('roads', roadColumns, readRoad)
-
-/** Writes a quarter's streets into the road table of the same file, where each can be edited; how many there are. */
-export function unfoldQuarter(id: string): { table: string; streets: number } {
-  const rows = readRegions('quarters', quarterColumns.split(' '))
-  const row = rows.find(({ cells }) => cells.id === id)
-  if (!row) throw new Error(`there is no quarter "${id}"; known: ${rows.map(({ cells }) => cells.id).join(', ')}`)
-  const streets = layQuarter(row, readDrawnRoads())
-  const table = row.at.replace('quarters/', 'roads/').replace(/:.*/, '')
-  replaceRow(row, table, roadColumns.split(' '), streets)
-  return { table, streets: streets.length }
-}
-
 export function readAtlas() {
-  const drawn = readDrawnRoads()
-  const quarters = read('quarters', quarterColumns, (row) => layQuarter(row, drawn).map(readRoad))
+  const roads = read('roads', 'id cls name ref flags pts dark', readRoad)
   return {
-    roads: [...drawn, ...quarters.flat()],
-    rails: read('rails', 'id pts', (row) => readRail(row, drawn)),
+    roads,
+    rails: read('rails', 'id pts', (row) => readRail(row, roads)),
     coast: read(
       'coast',
       'id kind flags pts',
@@ -430,7 +380,6 @@ export function readAtlas() {
         pts: points(row, 1),
       }),
     ),
-    knownRows: readTable('grid-rows.tsv').map(readKnownRow),
   }
 }
 export type Atlas = ReturnType<typeof readAtlas>

@@ -4,7 +4,7 @@ import type { Sign } from '../../src/world/manifestTypes.ts'
 import { AtlasError, type Row, readRegions } from './atlas.ts'
 import { beside, every, lineLength, type Step, walk } from './lines.ts'
 import { type Ground, groundAt } from './raster.ts'
-import { type AtlasRoad, number, points } from './read.ts'
+import { type AtlasRoad, number, oneOf, points } from './read.ts'
 import { nearestStreet, streetCalled } from './streets.ts'
 
 const SAMPLE_PX = 4
@@ -94,14 +94,10 @@ const kinds: Record<string, (row: Row, roads: AtlasRoad[], ground: Ground) => Si
   },
 }
 
-/** Rows that name a street which is `elsewhere` are left out. */
-export function placeSigns(roads: AtlasRoad[], ground: Ground, elsewhere: ReadonlySet<string>): Sign[] {
+export function placeSigns(roads: AtlasRoad[], ground: Ground): Sign[] {
   const streets = roads.filter(({ cls, bridge }) => cls !== 'pedestrian' && !bridge)
-  const rows = readRegions('signs', ['kind', 'street', 'to', 'step', 'pts']).filter(
-    ({ cells }) => ![...cells.street.split(','), ...cells.to.split(',')].some((id) => elsewhere.has(id)),
-  )
-  const strange = rows.find(({ cells }) => !Object.hasOwn(kinds, cells.kind))
-  if (strange) throw new AtlasError(strange.at, `kind is "${strange.cells.kind}"; known: ${Object.keys(kinds).join(', ')}`)
+  const rows = readRegions('signs', ['kind', 'street', 'to', 'step', 'pts'])
+  for (const row of rows) oneOf(row, 'kind', Object.keys(kinds))
   return Object.entries(kinds).flatMap(([kind, place]) =>
     rows.filter(({ cells }) => cells.kind === kind).flatMap((row) => place(row, streets, ground)),
   )

@@ -11,9 +11,10 @@ import { countIn, dealGroups } from './groups.ts'
 import { dealHouses, oldHouses } from './houses.ts'
 import { placeLamps } from './lamps.ts'
 import { isFree, makeLattice, occupy, plotOfTile, SQUARE_PX, STANDING } from './lattice.ts'
+import { nearestOnLine } from './lines.ts'
 import { cutMedians } from './medians.ts'
+import { lineNewStreets, makeRoom } from './newStreets.ts'
 import { paintDecks, paintMedians, paintStreets } from './paving.ts'
-import { layQuarter } from './quarters.ts'
 import { groundAt, makeGround } from './raster.ts'
 import { fits, flood, reachedWithin } from './reach.ts'
 import { type AtlasRoad, type CoastRing, type Group, roadWidths } from './read.ts'
@@ -21,7 +22,7 @@ import { type AtlasRoad, type CoastRing, type Group, roadWidths } from './read.t
 const street = (id: string, pts: number[], more: Partial<AtlasRoad> = {}): AtlasRoad => {
   const cls = more.cls ?? 'residential'
   const flags = { gravel: false, barro: false, bridge: false, elev: false, apart: false }
-  return { id, cls, w: roadWidths[cls], pts, ...flags, dark: new Set(), at: id, ...more }
+  return { id, cls, w: roadWidths[cls], pts, ...flags, dark: new Set(), isNew: false, at: id, ...more }
 }
 const ring = (kind: CoastRing['kind'], x0: number, y0: number, x1: number, y1: number, picture = false): CoastRing => ({
   id: kind,
@@ -84,14 +85,14 @@ test('lamps stand on both sides in turn, and never on another carriageway', () =
     street('lane', [300, 700, 300, 900], { cls: 'service' }),
   ]
   const lamps = placeLamps(roads, town(roads))
-  expect(lamps.filter(({ road }) => road.id === 'calle').map(({ k, lamp }) => [k, lamp.x, lamp.y])).toEqual([
-    [1, 974, 180],
-    [3, 974, 340],
-    [4, 1027, 420],
-    [6, 1027, 580],
-    [7, 974, 660],
-    [8, 1027, 740],
-    [9, 974, 820],
+  expect(lamps.filter(({ road }) => road.id === 'calle').map(({ lamp }) => [lamp.x, lamp.y])).toEqual([
+    [974, 180],
+    [974, 340],
+    [1027, 420],
+    [1027, 580],
+    [974, 660],
+    [1027, 740],
+    [974, 820],
   ])
   expect(lamps[0].lamp).toEqual({ x: 180, y: 547, ang: 0, type: 'warm' })
   expect(lamps.some(({ road }) => road.id === 'lane')).toBe(false)
@@ -108,7 +109,7 @@ test('an avenue’s planted strip opens at its crossings', () => {
   expect([800, 1000].map((x) => groundAt(ground, x, 500))).toEqual([Surface.LAND, Surface.ROAD])
 })
 
-test('a tile gets as many houses as it is known to hold, each on free land', () => {
+test('houses are dealt in the number that a tile has, each on free land', () => {
   const ground = town([avenue, calle])
   const lattice = makeLattice(ground, [avenue, calle], [])
   const old = oldHouses({ id: 'old', use: 'casonas', w: 0, ang: 0, pts: [1100, 600, 1240, 600, 1240, 660, 1100, 660] }, lattice)
@@ -136,11 +137,32 @@ test('a group has its number of houses in its place, those that stand there alre
   const corner: FileBuilding = { pts: [1102, 602, 1138, 602, 1138, 638, 1102, 638], color: '', roof: '', wnd: 0 }
   occupy(lattice, corner.pts, STANDING)
   const standing = { buildings: [corner], trees: [], palms: [] }
-  const group: Group = { id: 'corner', what: 'houses', n: 9, kinds: new Map([['56x36', 2]]), pts: place, at: '' }
-  dealGroups([group], lattice, standing, new Map(), new Map())
+  const group: Group = { id: 'corner', what: 'houses', n: 9, kinds: new Map([['56x36', 2]]), pts: place }
+  dealGroups([group], lattice, standing, { sizes: new Map(), species: new Map() })
   expect(countIn(group, standing)).toBe(9)
   expect(standing.buildings.filter(({ pts: [x0, y0, x1, , , y1] }) => x1 - x0 === 56 && y1 - y0 === 36)).toHaveLength(2)
   expect(countIn(group, { buildings: dealHouses(lattice, plotOfTile(0), 400) })).toBe(0)
+})
+
+test('a new street gets houses and trees of its own, and only what stands in its way makes room', () => {
+  const ground = town([avenue])
+  const buildings = dealHouses(makeLattice(ground, [avenue], []), plotOfTile(0), 150)
+  const trees = [
+    { x: 1000, y: 300, s: 1 },
+    { x: 300, y: 700, s: 1 },
+  ]
+  const roads = [avenue, { ...calle, isNew: true }]
+  const grown = town(roads)
+  const lattice = makeLattice(grown, roads, [])
+  const left = makeRoom({ ...nothing, buildings, trees }, [], ground, grown)
+  const lined = lineNewStreets(left, { ground: grown, lattice, lamps: placeLamps(roads, grown), medianRuns: [], ways: [] })
+
+  const toStreet = ({ pts: [x0, y0, x1, , , y1] }: FileBuilding) => nearestOnLine(calle.pts, (x0 + x1) / 2, (y0 + y1) / 2).distance
+  const gone = buildings.filter((house) => !lined.buildings.includes(house))
+  const come = lined.buildings.filter((house) => !buildings.includes(house))
+  expect([gone.length > 0, gone.every((house) => toStreet(house) < 60)]).toEqual([true, true])
+  expect([come.length > 20, come.every((house) => toStreet(house) > 40 && toStreet(house) < 110)]).toEqual([true, true])
+  expect([lined.trees.includes(trees[0]), lined.trees.includes(trees[1]), lined.trees.length > 5]).toEqual([false, true, true])
 })
 
 test('a town block is laid out in yards wherever nothing else is, and the country around it is not', () => {
@@ -223,28 +245,4 @@ test('a hull gets only where it fits', () => {
     false,
   ])
   expect([fits(ground, 1000, 1100, 12, true), fits(ground, 1000, 1045, 12, true)]).toEqual([true, false])
-})
-
-test('a quarter’s streets bend with its edges and share their corners', () => {
-  const cells = {
-    id: 'barrio',
-    cls: 'residential',
-    flags: '',
-    north: '0,0 1000,0',
-    south: '=avenue:200:1200',
-    avenues: 'Avenida Súper=0.5',
-    calles: 'Calle 1=0; Calle 2=0.5; Calle 3=1',
-    gaps: 'Avenida Súper:2',
-    dark: 'calle-1:2,3',
-  }
-  const streets = layQuarter({ at: 'quarters/x.tsv:2', cells }, [avenue]).map((row) => [row.cells.id, row.cells.pts, row.cells.dark])
-  expect(streets).toEqual([
-    ['barrio-avenida-super', '100,250 600,250', ''],
-    ['barrio-calle-1', '100,250 200,500', '2,3'],
-    ['barrio-calle-2', '600,250 700,500', ''],
-    ['barrio-calle-3', '1100,250 1200,500', ''],
-  ])
-  expect(() => layQuarter({ at: 'quarters/x.tsv:2', cells: { ...cells, south: '=avenida:0:9' } }, [avenue])).toThrow(
-    'there is no street "avenida"',
-  )
 })

@@ -204,7 +204,7 @@ export const kiosks: Readonly<Record<string, LandmarkRecipe>> = {
   kios_faro: { ...stallSouth(copaluz), parts: [...pierDeck, ...stallSouth(copaluz).parts!] },
   // Here a stall south of the point would stand in the street.
   kios_centro: stallSouth(ceviche, 6),
-  kios_cocal: stallNorth(vigoron),
+  kios_cocal: stallSouth(vigoron, 36),
   // The fifth stage turns the map and starts here, where a name over the stall's middle would reach whoever stops.
   kios_cocal2: stallNorth(papicarne, 18, 22),
   kios_mata: stallSouth(mariscada, -26),

@@ -1,0 +1,28 @@
+import type { Customer } from '../../../src/world/manifestTypes.ts'
+
+export const customers: Customer[] = [
+  { id: 'c1', name: 'Don Quelvo, pescador', x: 20182, y: 15210, district: 'carmen', line: '¡Fresquito, como el mar!' },
+  { id: 'c2', name: 'Crucerista alemana', x: 20366, y: 15566, district: 'carmen', line: 'Herrlich! So kalt!' },
+  { id: 'c3', name: 'Carnaval troupe', x: 23726, y: 15974, district: 'paseo', line: '¡Con esto bailo otra hora!' },
+  { id: 'c4', name: 'Familia tica', x: 24214, y: 15198, district: 'paseo', line: '¡Alcanza para los cinco!' },
+  { id: 'c5', name: 'Surfista canadiense', x: 23334, y: 16042, district: 'paseo', line: 'So good, eh? Pura vida!' },
+  { id: 'c6', name: 'Padre Almunte', x: 24582, y: 15118, district: 'centro', line: 'Dios se lo pague, hijo.' },
+  { id: 'c7', name: 'Vendedor de ceviche', x: 24762, y: 15432, district: 'centro', line: 'Este sí que está fresco.' },
+  { id: 'c8', name: 'Doña del mercado', x: 25126, y: 14494, district: 'centro', line: '¡Ay, qué dicha, mi amor!' },
+  { id: 'c9', name: 'Niño con bici', x: 25546, y: 15083, district: 'playitas', line: '¡Uy, y sin botarlo!' },
+  { id: 'c10', name: 'Equipo de fútbol', x: 26258, y: 15242, district: 'playitas', line: '¡Con esto metemos gol!' },
+  { id: 'c11', name: 'Doña del rocking chair', x: 25906, y: 15357, district: 'playitas', line: 'Despacito sabe más rico.' },
+  { id: 'c12', name: 'Yatista gringo', x: 21382, y: 15338, district: 'carmen', line: 'Worth dropping anchor!' },
+  { id: 'c19', name: 'Marinero del muelle', x: 19810, y: 15218, district: 'carmen', line: 'Ya puedo soltar amarras.' },
+  { id: 'c20', name: 'Capitán del ferry', x: 20619, y: 15837, district: 'carmen', line: '¡A tiempo, como mi ferry!' },
+  { id: 'c21', name: 'Casera del barrio', x: 21094, y: 15058, district: 'carmen', line: 'Vecino, usted es un ángel.' },
+  { id: 'c22', name: 'Bailarina de comparsa', x: 22966, y: 16090, district: 'paseo', line: '¡Qué frío tan sabroso!' },
+  { id: 'c23', name: 'Mesero del Kalúa', x: 23462, y: 15405, district: 'paseo', line: 'Por fin me atienden a mí.' },
+  { id: 'c24', name: 'Surfista italiano', x: 24365, y: 14815, district: 'paseo', line: 'Mamma mia, che buono!' },
+  { id: 'c13', name: 'Pareja en mirador', x: 28158, y: 14306, district: 'cocal', line: 'Mitad y mitad, amor.' },
+  { id: 'c14', name: 'Camionero de Ruta 17', x: 32010, y: 13998, district: 'cocal', line: 'Con esto llego a Caldera.' },
+  { id: 'c15', name: 'Pescadores del estero', x: 57730, y: 29402, district: 'mata', line: 'Picó algo bueno hoy.' },
+  { id: 'c16', name: 'Cocineros de Leda', x: 56668, y: 30794, district: 'mata', line: 'Le falta chilero, pero va.' },
+  { id: 'c17', name: 'Maquinista del tren', x: 56210, y: 32710, district: 'caldera', line: 'Este sí llegó puntual.' },
+  { id: 'c18', name: 'Estibador del Puerto', x: 55886, y: 33546, district: 'caldera', line: 'Rapidito, ando en turno.' },
+]
