@@ -4,7 +4,7 @@ import { createHash } from 'node:crypto'
 import { existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { pathToFileURL } from 'node:url'
-import { ensurePackages, root, run } from './house.mjs'
+import { ensureChromium, ensurePackages, root, run } from './house.mjs'
 
 const cache = join(root, '.cache', 'world')
 const program = join(cache, 'main.mjs')
@@ -65,6 +65,7 @@ export async function ensureWorld() {
 if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href) {
   ensurePackages()
   const [command = 'build', ...args] = process.argv.slice(2)
+  if (command === 'map') process.env.CHROMIUM = ensureChromium()
   process.exitCode = await ensureWorld()
   if (!process.exitCode && command !== 'build') process.exitCode = world(command, ...args)
 }

@@ -1,4 +1,5 @@
 // The tile files' codec. The game decodes with it, the world builder encodes with it.
+import { lengthsAlong } from '../basics/route.ts'
 import type { Box, FileBuilding, FileRoad, FlatPoints, TileBuilding, TileFile, TileRecord, TileRoad } from './tileTypes.ts'
 
 const BUCKET_PX = 64
@@ -108,8 +109,7 @@ export function encodeElevation(z: Uint16Array): string {
 
 function normaliseRoad(road: FileRoad): TileRoad {
   const { cls, w, name, ref, pts } = road
-  const cum = [0]
-  for (let i = 2; i < pts.length; i += 2) cum.push(cum[cum.length - 1] + Math.hypot(pts[i] - pts[i - 2], pts[i + 1] - pts[i - 1]))
+  const cum = lengthsAlong(pts)
   return {
     cls,
     w,

@@ -1,6 +1,4 @@
 // Streets, rails and medians lie whole in every tile that they touch. Here each is there once.
-import { clamp01 } from '../basics/clamp.ts'
-import { segmentEndAt } from '../basics/route.ts'
 import { RoadClassRank } from './enums.ts'
 import type { FlatPoints, Median, Rail, TileRecord, TileRoad } from './tileTypes.ts'
 
@@ -47,18 +45,4 @@ function once<Kind extends 'roads' | 'rails' | 'medians'>(tiles: readonly TileRe
     }
   }
   return [...first.values()]
-}
-
-/** How far along a street or a rail the nearest place to a point is, as `nearestOnPolyline` found it. */
-export const distanceAlong = ({ pts, cum }: Pick<TileRoad, 'pts' | 'cum'>, { x, y, i }: { x: number; y: number; i: number }) =>
-  cum[i / 2] + Math.hypot(x - pts[i], y - pts[i + 1])
-
-/** The place at that distance along a street or a rail, and the line's direction there. */
-export function pointAlongRoad({ pts, cum }: Pick<TileRoad, 'pts' | 'cum'>, s: number) {
-  const n = segmentEndAt(cum, s)
-  const at = 2 * n
-  const share = clamp01((s - cum[n - 1]) / (cum[n] - cum[n - 1] || 1))
-  const dx = pts[at] - pts[at - 2]
-  const dy = pts[at + 1] - pts[at - 1]
-  return { x: pts[at - 2] + dx * share, y: pts[at - 1] + dy * share, ang: Math.atan2(dy, dx) }
 }

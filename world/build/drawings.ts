@@ -1,9 +1,10 @@
 // Every landmark can be drawn, every dish has its stall, and no stall stands in the way.
+
 import { landmarks as drawings } from '../../src/assets/landmarks.ts'
 import { parcels } from '../../src/assets/parcels.ts'
 import { products } from '../../src/assets/products.ts'
+import { nearestOnPolyline } from '../../src/world/nearestOnPolyline.ts'
 import { stallOf } from './kiosks.ts'
-import { nearestOnLine } from './lines.ts'
 import type { BuiltWorld } from './output.ts'
 
 /** The game has a painter of its own for these. */
@@ -24,7 +25,7 @@ export function* drawingFaults({ atlas: { roads }, manifest }: BuiltWorld) {
     const stall = stallOf(kiosk)
     const corners = [0, 2, 4, 6].map((at) => [stall[at], stall[at + 1]])
     for (const { id, pts, w } of roads) {
-      if (corners.some(([x, y]) => nearestOnLine(pts, x, y).distance < w / 2))
+      if (corners.some(([x, y]) => nearestOnPolyline(pts, x, y).d < w / 2))
         yield `the stall of ${kiosk.id} stands in the carriageway of "${id}"`
     }
   }

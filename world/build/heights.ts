@@ -1,7 +1,7 @@
 // Heights of the whole world: one lattice, a sample for the centre of every 80-px square, in decimetres.
+import { nearestOnPolyline } from '../../src/world/nearestOnPolyline.ts'
 import { TILE_COLS, TILE_ROWS, WORLD_H, WORLD_W } from './frame.ts'
 
-import { nearestOnLine } from './lines.ts'
 import type { TileNumbers } from './numbers.ts'
 import { eachSpanOn } from './raster.ts'
 import type { HeightStep } from './read.ts'
@@ -34,7 +34,7 @@ function eachReached({ kind, ramp, pts }: HeightStep, reached: (at: number, dist
   for (let row = Math.floor(Math.max(0, Math.min(...ys) - ramp) / PITCH); row <= lastRow; row++) {
     for (let col = Math.floor(Math.max(0, Math.min(...xs) - ramp) / PITCH); col <= lastCol; col++) {
       const at = row * COLS + col
-      const distance = inside.has(at) ? 0 : nearestOnLine(pts, (col + 0.5) * PITCH, (row + 0.5) * PITCH, closed).distance
+      const distance = inside.has(at) ? 0 : nearestOnPolyline(pts, (col + 0.5) * PITCH, (row + 0.5) * PITCH, closed).d
       if (distance < ramp || !distance) reached(at, distance)
     }
   }

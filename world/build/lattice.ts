@@ -1,5 +1,7 @@
 // The 20-px lattice of the world on which houses and trees stand: what is free, and how far it is from a kerb.
+
 import { Surface } from '../../src/world/enums.ts'
+import { nearestOnPolyline } from '../../src/world/nearestOnPolyline.ts'
 import type { FlatPoints } from '../../src/world/tileTypes.ts'
 import { CELL, TILE_PX, tileFrame, WORLD_H, WORLD_W } from './frame.ts'
 import { COLS, eachCellNear, eachSpan, eachSpanOn, type Ground } from './raster.ts'
@@ -40,18 +42,13 @@ export function makeLattice(ground: Ground, roads: AtlasRoad[], rails: AtlasRail
   for (const { pts, w } of roads) {
     for (let k = 2; k < pts.length; k += 2) {
       const [ax, ay, bx, by] = [pts[k - 2], pts[k - 1], pts[k], pts[k + 1]]
-      const dx = bx - ax
-      const dy = by - ay
-      const square = dx * dx + dy * dy
+      const segment = [ax, ay, bx, by]
       const far = w / 2 + reach
       const lastRow = Math.min(SQUARE_ROWS - 1, Math.floor((Math.max(ay, by) + far) / SQUARE_PX))
       const lastCol = Math.min(SQUARE_COLS - 1, Math.floor((Math.max(ax, bx) + far) / SQUARE_PX))
       for (let j = Math.max(0, Math.floor((Math.min(ay, by) - far) / SQUARE_PX)); j <= lastRow; j++) {
         for (let i = Math.max(0, Math.floor((Math.min(ax, bx) - far) / SQUARE_PX)); i <= lastCol; i++) {
-          const x = (i + 0.5) * SQUARE_PX - ax
-          const y = (j + 0.5) * SQUARE_PX - ay
-          const t = Math.min(1, Math.max(0, (x * dx + y * dy) / square))
-          const distance = Math.max(0, Math.hypot(x - t * dx, y - t * dy) - w / 2)
+          const distance = Math.max(0, nearestOnPolyline(segment, (i + 0.5) * SQUARE_PX, (j + 0.5) * SQUARE_PX).d - w / 2)
           const at = j * SQUARE_COLS + i
           if (distance < reach && distance < kerb[at]) kerb[at] = distance
         }

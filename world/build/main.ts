@@ -3,7 +3,7 @@ import { checkWorld } from './check.ts'
 import { drawMap, readMapOptions } from './map.ts'
 import { writeBuilt } from './output.ts'
 
-const commands: Record<string, (args: string[]) => void> = {
+const commands: Record<string, (args: string[]) => void | Promise<void>> = {
   build() {
     const start = performance.now()
     buildWorld(writeBuilt)
@@ -15,9 +15,7 @@ const commands: Record<string, (args: string[]) => void> = {
     console.log(faults.length ? `${faults.length} faults in the world.` : 'The world is sound.')
     if (faults.length) process.exitCode = 1
   },
-  map(args) {
-    drawMap(readMapOptions(args))
-  },
+  map: (args) => drawMap(readMapOptions(args)),
 }
 
 const command = process.argv[2]
@@ -26,7 +24,7 @@ if (!Object.hasOwn(commands, command)) {
   process.exitCode = 2
 } else {
   try {
-    commands[command](process.argv.slice(3))
+    await commands[command](process.argv.slice(3))
   } catch (error) {
     console.error(error instanceof Error ? error.message : error)
     process.exitCode = 1

@@ -1,6 +1,7 @@
 // Planted strips in the middle of avenues: open at crossings, closed to vehicles elsewhere.
+import { nearestOnPolyline } from '../../src/world/nearestOnPolyline.ts'
 import type { FlatPoints, Median } from '../../src/world/tileTypes.ts'
-import { every, lineLength, nearestOnLine, walk } from './lines.ts'
+import { every, lineLength, walk } from './lines.ts'
 import type { AtlasRoad, MedianLine } from './read.ts'
 
 export const MEDIAN_PX = 10
@@ -23,7 +24,7 @@ export function cutMedians(lines: MedianLine[], roads: AtlasRoad[]): MedianRun[]
     const steps = walk(pts, every(SAMPLE_PX, lineLength(pts)))
     const open = new Set<number>()
     for (const road of roads) {
-      const distances = steps.map(({ x, y }) => nearestOnLine(road.pts, x, y).distance)
+      const distances = steps.map(({ x, y }) => nearestOnPolyline(road.pts, x, y).d)
       if (distances.filter((distance) => distance < ALONG_PX).length > ALONG_SAMPLES) continue
       const nearest = Math.min(...distances)
       if (nearest > MEETS_PX) continue

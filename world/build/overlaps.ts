@@ -1,10 +1,11 @@
 // Nothing stands in anything else, and no street stops at the kerb of the next one.
+
 import { Surface } from '../../src/world/enums.ts'
+import { nearestOnPolyline } from '../../src/world/nearestOnPolyline.ts'
 import { pointInFlatRing } from '../../src/world/polygon.ts'
 import { flatBounds } from '../../src/world/tileFormat.ts'
 import type { Box, FlatPoints } from '../../src/world/tileTypes.ts'
 import { stallOf } from './kiosks.ts'
-import { nearestOnLine } from './lines.ts'
 import { type BuiltWorld, worldGround } from './output.ts'
 import { MUD } from './plants.ts'
 import { COLS, eachSpan, groundAt } from './raster.ts'
@@ -131,7 +132,7 @@ export function* endFaults({ atlas: { roads } }: BuiltWorld) {
       for (const { road: other, box } of boxed) {
         const reach = other.w / 2 + KERBS_PX
         if (other === road || x < box.x0 - reach || x > box.x1 + reach || y < box.y0 - reach || y > box.y1 + reach) continue
-        const gap = nearestOnLine(other.pts, x, y).distance - other.w / 2
+        const gap = nearestOnPolyline(other.pts, x, y).d - other.w / 2
         if (gap < nearest.gap) nearest = { gap, name: other.id }
       }
       if (nearest.name && nearest.gap > 0)

@@ -1,7 +1,7 @@
 // Questions about the street net.
+import { nearestOnPolyline } from '../../src/world/nearestOnPolyline.ts'
 import type { FlatPoints } from '../../src/world/tileTypes.ts'
 import { AtlasError, type Row } from './atlas.ts'
-import { nearestOnLine } from './lines.ts'
 
 /** The street that a row of the atlas names. */
 export function streetCalled<T extends { id: string }>(row: Row, id: string, roads: T[]): T {
@@ -24,9 +24,10 @@ interface Spot<T> {
 export function nearestStreet<T extends { pts: FlatPoints; w: number }>(roads: T[], x: number, y: number): Spot<T> | undefined {
   let best: Spot<T> | undefined
   for (const road of roads) {
-    const { distance, dx, dy, ...place } = nearestOnLine(road.pts, x, y)
-    if (!best || distance - road.w / 2 < best.distance - best.road.w / 2) {
-      best = { road, x: place.x, y: place.y, distance, ang: Math.atan2(dy, dx) }
+    const { d, i, ...place } = nearestOnPolyline(road.pts, x, y)
+    if (!best || d - road.w / 2 < best.distance - best.road.w / 2) {
+      const ang = Math.atan2(road.pts[i + 3] - road.pts[i + 1], road.pts[i + 2] - road.pts[i])
+      best = { road, x: place.x, y: place.y, distance: d, ang }
     }
   }
   return best

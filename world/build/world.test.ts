@@ -1,6 +1,8 @@
 // The builder's rules on a corner of the world small enough to reckon by hand.
+
 import { expect, test } from 'vitest'
 import { Surface } from '../../src/world/enums.ts'
+import { nearestOnPolyline } from '../../src/world/nearestOnPolyline.ts'
 import { pointInFlatRing } from '../../src/world/polygon.ts'
 import type { FileBuilding, FileRoad } from '../../src/world/tileTypes.ts'
 import { findBlocks } from './blocks.ts'
@@ -11,7 +13,6 @@ import { countIn, dealGroups } from './groups.ts'
 import { dealHouses, oldHouses } from './houses.ts'
 import { placeLamps } from './lamps.ts'
 import { isFree, makeLattice, occupy, plotOfTile, SQUARE_PX, STANDING } from './lattice.ts'
-import { nearestOnLine } from './lines.ts'
 import { cutMedians } from './medians.ts'
 import { lineNewStreets, makeRoom } from './newStreets.ts'
 import { paintDecks, paintMedians, paintStreets } from './paving.ts'
@@ -157,7 +158,7 @@ test('a new street gets houses and trees of its own, and only what stands in its
   const left = makeRoom({ ...nothing, buildings, trees }, [], ground, grown)
   const lined = lineNewStreets(left, { ground: grown, lattice, lamps: placeLamps(roads, grown), medianRuns: [], ways: [] })
 
-  const toStreet = ({ pts: [x0, y0, x1, , , y1] }: FileBuilding) => nearestOnLine(calle.pts, (x0 + x1) / 2, (y0 + y1) / 2).distance
+  const toStreet = ({ pts: [x0, y0, x1, , , y1] }: FileBuilding) => nearestOnPolyline(calle.pts, (x0 + x1) / 2, (y0 + y1) / 2).d
   const gone = buildings.filter((house) => !lined.buildings.includes(house))
   const come = lined.buildings.filter((house) => !buildings.includes(house))
   expect([gone.length > 0, gone.every((house) => toStreet(house) < 60)]).toEqual([true, true])

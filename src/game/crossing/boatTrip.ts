@@ -18,7 +18,7 @@ const OFFER_RADIUS = 90
 const OFFER_SPEED = 40
 const RETURN_RADIUS = 320
 
-export const lanchaStartPose = (ferry: Ferry): Pose | null => (ferry.pts.length < 2 ? null : ferryPointAt(ferry, LANCHA_START_OFFSET))
+export const lanchaStartPose = (ferry: Ferry): Pose | null => (ferry.cum.length < 2 ? null : ferryPointAt(ferry, LANCHA_START_OFFSET))
 
 /** The dearest of the player's boats. */
 export function bestOwnedBoat(): string {
@@ -64,8 +64,7 @@ export function declineLancha() {
 
 function boatNear({ x, y }: Point) {
   for (const ferry of ferryList()) {
-    const start = ferry.pts[0]
-    if (ferry.oneWay && start && Math.hypot(start.x - x, start.y - y) <= OFFER_RADIUS) return ferry
+    if (ferry.oneWay && Math.hypot(ferry.pts[0] - x, ferry.pts[1] - y) <= OFFER_RADIUS) return ferry
   }
 }
 

@@ -2,10 +2,11 @@
 // among them. Where anything lies is told by the distance `s` along the route.
 
 import { shortestTurn } from '../../basics/angle.ts'
-import { clamp, clamp01 } from '../../basics/clamp.ts'
-import { type Point, type Pose, pointAlong, type Route, segmentEndAt } from '../../basics/route.ts'
+import { clamp } from '../../basics/clamp.ts'
+import { distanceAlong, type Point, type Pose, pointAlong, type Route, segmentEndAt } from '../../basics/route.ts'
 import { StageKind } from '../../world/enums.ts'
 import type { ChannelData, Stage } from '../../world/manifestTypes.ts'
+import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'
 import { CHANNEL_PITCH_PX, CHANNEL_TANGENT_SPAN_PX } from '../../world/scale.ts'
 import { type Ferry, ferryList } from '../drive/ferries.ts'
 import { state } from '../state.ts'
@@ -102,32 +103,18 @@ export function laneOffsetOf(channel: CrossingChannel, s: number, x: number, y: 
 }
 
 /** The nearest place on the route, how far along it lies, and how far right of the route's line (not the lane's middle) the point is. */
-export function projectOnRoute({ pts, cum }: Route, x: number, y: number) {
-  const nearest = { d2: Number.POSITIVE_INFINITY, s: 0, ax: x, ay: y, offset: 0 }
-  for (let n = 1; n < pts.length; n++) {
-    const from = pts[n - 1]
-    const dx = pts[n].x - from.x
-    const dy = pts[n].y - from.y
-    const length = cum[n] - cum[n - 1]
-    const share = length ? clamp01(((x - from.x) * dx + (y - from.y) * dy) / (length * length)) : 0
-    const ax = from.x + dx * share
-    const ay = from.y + dy * share
-    const d2 = (x - ax) ** 2 + (y - ay) ** 2
-    if (d2 >= nearest.d2) continue
-    nearest.d2 = d2
-    nearest.s = cum[n - 1] + length * share
-    nearest.ax = ax
-    nearest.ay = ay
-    nearest.offset = length ? ((y - ay) * dx - (x - ax) * dy) / length : 0
-  }
-  return nearest
+export function projectOnRoute(route: Route, x: number, y: number) {
+  const foot = nearestOnPolyline(route.pts, x, y)
+  const s = distanceAlong(route, foot)
+  const { a } = pointAlong(route, s)
+  return { s, ax: foot.x, ay: foot.y, offset: (y - foot.y) * Math.cos(a) - (x - foot.x) * Math.sin(a) }
 }
 
 function isBend({ pts, cum }: Route, s: number) {
-  const n = segmentEndAt(cum, s)
-  if (n < 2 || n >= pts.length - 1) return false
-  const heading = (end: number) => Math.atan2(pts[end].y - pts[end - 1].y, pts[end].x - pts[end - 1].x)
-  return Math.abs(shortestTurn(heading(n + 1) - heading(n))) > BEND_ANGLE
+  const at = 2 * segmentEndAt(cum, s)
+  if (at < 4 || at >= pts.length - 2) return false
+  const heading = (end: number) => Math.atan2(pts[end + 1] - pts[end - 1], pts[end] - pts[end - 2])
+  return Math.abs(shortestTurn(heading(at + 2) - heading(at))) > BEND_ANGLE
 }
 
 function makeChannel({ id, pts, cum, total, channel: chan }: Ferry): CrossingChannel {

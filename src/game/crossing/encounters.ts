@@ -1,8 +1,8 @@
 // The things in the channel move, and the boat meets them. After a swamp it lies elsewhere, so each looks for it anew.
 
-import { clamp01 } from '../../basics/clamp.ts'
 import type { Pose } from '../../basics/route.ts'
 import { translate } from '../../i18n/text.ts'
+import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'
 import { shakeCamera } from '../camera.ts'
 import { gainCrossingBoost } from '../drive/boostGauge.ts'
 import { floatOverPlayer, state } from '../state.ts'
@@ -87,12 +87,7 @@ function sail(yacht: Yacht, channel: CrossingChannel, dt: number) {
   yacht.a = lane.a + (yacht.run < 0 ? Math.PI : 0)
 }
 
-function distanceToNet({ x, y, fx, fy }: Fisherman, boat: Pose) {
-  const dx = fx - x
-  const dy = fy - y
-  const share = clamp01(((boat.x - x) * dx + (boat.y - y) * dy) / (dx * dx + dy * dy || 1))
-  return Math.hypot(boat.x - x - dx * share, boat.y - y - dy * share)
-}
+const distanceToNet = ({ x, y, fx, fy }: Fisherman, boat: Pose) => nearestOnPolyline([x, y, fx, fy], boat.x, boat.y).d
 
 /** What happens between the boat and each kind of thing, `away` from it; `half` is half the boat's length. */
 const meetings: {

@@ -45,8 +45,6 @@ export interface Ferry extends Pose, Route {
 }
 
 function makeFerry(route: FerryRoute): Ferry {
-  const pts = []
-  for (let i = 0; i + 1 < route.route.length; i += 2) pts.push({ x: route.route[i], y: route.route[i + 1] })
   const dock = route.dockS ?? FERRY_DOCK_OFFSET_PX
   return {
     id: route.id,
@@ -54,7 +52,7 @@ function makeFerry(route: FerryRoute): Ferry {
     destination: route.destination,
     vesselName: route.vesselName ?? route.name,
     doubleEnded: route.doubleEnded === true,
-    ...measureRoute(pts),
+    ...measureRoute(route.route),
     x: route.berth[0],
     y: route.berth[1],
     a: route.ang,

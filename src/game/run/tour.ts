@@ -31,7 +31,12 @@ let touredSeconds = 0
 export function attractPath(): Route {
   if (path && landmarks === world.LANDMARKS) return path
   landmarks = world.LANDMARKS
-  path = measureRoute(attractStops.map((stop) => world.landmarkById(stop.id) ?? stop))
+  path = measureRoute(
+    attractStops.flatMap((stop) => {
+      const { x, y } = world.landmarkById(stop.id) ?? stop
+      return [x, y]
+    }),
+  )
   return path
 }
 

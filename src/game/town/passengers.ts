@@ -1,9 +1,8 @@
 // Bus passengers: some wait at a stop and get in, others get off and walk away.
 import { eitherWay, randomIn } from '../../basics/chance.ts'
-import type { Point } from '../../basics/route.ts'
+import { distanceAlong, type Point } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'
-import { distanceAlong } from '../../world/townLines.ts'
 import { worldTuning } from '../data/worldTuning.ts'
 import { type BusStop, type Pedestrian, pedestrians, type StreetWalk } from '../figures.ts'
 import { busStops, isNearStop } from './busStops.ts'

@@ -1,11 +1,11 @@
 // Which streets vehicles take, in which lane, and where they can go on.
 import { shortestTurn } from '../../basics/angle.ts'
-import type { Point } from '../../basics/route.ts'
+import { distanceAlong, type Point, pointAlong } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import { RoadRules } from '../../world/enums.ts'
 import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'
 import type { TileRoad } from '../../world/tileTypes.ts'
-import { distanceAlong, lineKey, pointAlongRoad, townLines } from '../../world/townLines.ts'
+import { lineKey, townLines } from '../../world/townLines.ts'
 import type { Way } from '../figures.ts'
 
 /** On narrower streets nobody could pass. */
@@ -29,9 +29,9 @@ export const roadsAround = ({ x, y }: Point, reach: number) =>
 /** Avenues have a carriageway for each direction, drawn the opposite way. The other one lies to the left of whoever drives right. */
 export function isWrongWay({ road, s, dir }: Way): boolean {
   if (!road.name) return false
-  const here = pointAlongRoad(road, s)
-  const cos = Math.cos(here.ang)
-  const sin = Math.sin(here.ang)
+  const here = pointAlong(road, s)
+  const cos = Math.cos(here.a)
+  const sin = Math.sin(here.a)
   for (const other of roadsAround(here, AVENUE_WIDTH)) {
     if (other.name !== road.name || other.cls !== road.cls) continue
     const { x, y, d, i } = nearestOnPolyline(other.pts, here.x, here.y)
@@ -50,7 +50,7 @@ export const roadEnd = ({ pts }: TileRoad, first: boolean): Point =>
 
 const near = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y) <= ROAD_JOIN_TOLERANCE
 
-export const headingAt = ({ road, s, dir }: Way) => pointAlongRoad(road, s).ang + (dir > 0 ? 0 : Math.PI)
+export const headingAt = ({ road, s, dir }: Way) => pointAlong(road, s).a + (dir > 0 ? 0 : Math.PI)
 
 /** Far enough from a junction to tell where a street leads. */
 const INTO_STREET = 60

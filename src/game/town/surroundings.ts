@@ -1,11 +1,11 @@
 // The town lives around one point, the camera's. Here stands what can be found there.
 import { anyAngle, randomIn } from '../../basics/chance.ts'
-import type { Point } from '../../basics/route.ts'
+import { distanceAlong, type Point } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import type { Surface } from '../../world/enums.ts'
 import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'
 import type { TileRecord, TileRoad } from '../../world/tileTypes.ts'
-import { distanceAlong, type TownLines, townLines } from '../../world/townLines.ts'
+import { type TownLines, townLines } from '../../world/townLines.ts'
 import { worldTuning } from '../data/worldTuning.ts'
 
 /** How far from the anchor things are kept, and between which distances they appear. */

@@ -1,9 +1,8 @@
 // A train runs to and fro on the railway.
 import { anyOf, eitherWay, randomIn } from '../../basics/chance.ts'
-import { clamp } from '../../basics/clamp.ts'
+import { lengthsAlong, pointAlong } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import type { Rail } from '../../world/tileTypes.ts'
-import { pointAlongRoad } from '../../world/townLines.ts'
 import type { Train } from '../figures.ts'
 import { linesAround, spawnRadius, toAnchor } from './surroundings.ts'
 
@@ -14,8 +13,7 @@ const TRAIN_LENGTH = (CARS - 1) * TRAIN_CAR_SPACING
 
 /** Rails come without their lengths. */
 export function railLengths({ pts }: Rail): Train['rail'] {
-  const cum = [0]
-  for (let i = 2; i < pts.length; i += 2) cum.push(cum[cum.length - 1] + Math.hypot(pts[i] - pts[i - 2], pts[i + 1] - pts[i - 1]))
+  const cum = lengthsAlong(pts)
   return { pts, cum, len: cum[cum.length - 1] }
 }
 
@@ -33,8 +31,8 @@ export function spawnTrain(): Train | undefined {
 export function layoutTrainCars(train: Train) {
   const { rail, s, dir, cars } = train
   cars.forEach((car, n) => {
-    Object.assign(car, pointAlongRoad(rail, clamp(s - dir * TRAIN_CAR_SPACING * n, 0, rail.len)))
-    if (dir < 0) car.ang += Math.PI
+    const { x, y, a } = pointAlong(rail, s - dir * TRAIN_CAR_SPACING * n)
+    Object.assign(car, { x, y, ang: dir < 0 ? a + Math.PI : a })
   })
   train.x = cars[0].x
   train.y = cars[0].y

@@ -28,7 +28,7 @@ interface Built {
 const known = new WeakMap<Bridge, Built>()
 
 function build({ pts, deckW, towers, x0, x1 }: Bridge): Built {
-  const way = measureRoute(Array.from({ length: pts.length / 2 }, (_, i) => ({ x: pts[2 * i], y: pts[2 * i + 1] })))
+  const way = measureRoute(pts)
   const cables = new Path2D()
   const hangers = new Path2D()
   const half = deckW / 2

@@ -34,12 +34,13 @@ export function drawFerry({ x, y, a, dl, dw, phase, doubleEnded, vesselName, nam
   drawLabelPillCurrent(x, y - dw / 2 - 14, (vesselName || name).toUpperCase(), nameFg, nameBg, 10)
 }
 
-export function drawBerth({ pts: [foot, next = foot], dw }: Ferry, view: ViewRect) {
-  if (!foot || !pointInBox(foot.x, foot.y, view, 90)) return
+export function drawBerth({ pts, dw }: Ferry, view: ViewRect) {
+  const [x, y, nextX = x, nextY = y] = pts
+  if (!pts.length || !pointInBox(x, y, view, 90)) return
   const ctx = drawing.currentContext
   ctx.save()
-  ctx.translate(foot.x, foot.y)
-  ctx.rotate(Math.atan2(next.y - foot.y, next.x - foot.x))
+  ctx.translate(x, y)
+  ctx.rotate(Math.atan2(nextY - y, nextX - x))
   paintRecipe(ctx, structures.berth, { dw })
   ctx.restore()
 }

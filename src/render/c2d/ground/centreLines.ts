@@ -1,10 +1,11 @@
 // The dashes along a street's middle, which stop short of its ends and of every street that crosses it. Where
 // carriageways run into one, only the greater street's dashes go on.
+import { distanceAlong, pointAlong } from '../../../basics/route.ts'
 import { world } from '../../../world/current.ts'
 import { RoadClassRank } from '../../../world/enums.ts'
 import { nearestOnPolyline } from '../../../world/nearestOnPolyline.ts'
 import type { Median, TileRecord, TileRoad } from '../../../world/tileTypes.ts'
-import { lineKey, pointAlongRoad } from '../../../world/townLines.ts'
+import { lineKey } from '../../../world/townLines.ts'
 import { boxesOverlap, pointInBox } from '../shapes.ts'
 import { centreLines } from './streets.ts'
 
@@ -51,7 +52,7 @@ function cutUnderMedian({ pts, cum, w, aabb, _cutList }: CutRoad, median: Median
     if (!pointInBox(median.pts[i], median.pts[i + 1], aabb, w / 2)) continue
     const foot = nearestOnPolyline(pts, median.pts[i], median.pts[i + 1])
     if (foot.d > w / 2) continue
-    const s = cum[foot.i / 2] + Math.hypot(foot.x - pts[foot.i], foot.y - pts[foot.i + 1])
+    const s = distanceAlong({ pts, cum }, foot)
     from = Math.min(from, s)
     to = Math.max(to, s)
   }
@@ -162,8 +163,8 @@ function dashPath(road: TileRoad, cuts: Cut[]): Path2D | null {
     // The stump of a dash at the end would look like a stain.
     const rest = (end - from) % (dash + gap)
     const to = rest < dash / 2 ? end - rest : end
-    const start = pointAlongRoad(road, from)
-    const last = pointAlongRoad(road, to)
+    const start = pointAlong(road, from)
+    const last = pointAlong(road, to)
     path.moveTo(start.x, start.y)
     for (let i = 0; i < cum.length; i++) if (cum[i] > from && cum[i] < to) path.lineTo(pts[2 * i], pts[2 * i + 1])
     path.lineTo(last.x, last.y)

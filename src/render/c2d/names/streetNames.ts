@@ -1,6 +1,6 @@
 // The names of the long streets, laid along them on pills that stay level on a turned map.
+import { pointAlong } from '../../../basics/route.ts'
 import type { TileRoad } from '../../../world/tileTypes.ts'
-import { pointAlongRoad } from '../../../world/townLines.ts'
 import { drawing, type ViewRect } from '../drawing.ts'
 import { canvasRotation, drawLabelPill } from '../labels.ts'
 import { materials } from '../palettes.ts'
@@ -54,7 +54,7 @@ function placeNames(roads: readonly TileRoad[], around: PlateMap): Names {
     for (let at = FIRST_PX; at < road.len; at += GAP_PX) {
       for (const aside of STEPS_ASIDE) {
         if (aside && (at + aside < END_PX || at + aside > road.len - END_PX)) continue
-        const { x, y } = pointAlongRoad(road, at + aside)
+        const { x, y } = pointAlong(road, at + aside)
         const place = { x, y, text, ...pillPlate(x, y + 2, text) }
         if (meetsPlate(around, place) || meetsPlate(plates, place) || places.some((other) => repeats(place, other))) continue
         places.push(place)

@@ -1,8 +1,8 @@
 // Almendros along the sidewalks, a few in a row, then a gap.
+import { pointAlong } from '../../../basics/route.ts'
 import { world } from '../../../world/current.ts'
 import { Surface } from '../../../world/enums.ts'
 import type { TileRoad } from '../../../world/tileTypes.ts'
-import { pointAlongRoad } from '../../../world/townLines.ts'
 import { hash01 } from '../hash.ts'
 import type { Planted } from './plants.ts'
 
@@ -35,7 +35,7 @@ function plantRoadside(road: TileRoad): Planted[] {
     at += SPACING_PX * (0.72 + 0.7 * hash01(seed * 97.3 + step * 1.37))
     if (at >= len - END_PX) return trees
     if (Math.floor(step / ROW_STEPS) % 2) continue
-    const { x, y, ang } = pointAlongRoad(road, at)
+    const { x, y, a: ang } = pointAlong(road, at)
     for (const side of [-1, 1]) {
       const chance = hash01(seed * 53.9 + step * 3.11 + (side > 0 ? 0.41 : 0))
       if (chance < BARE_SIDES) continue
