@@ -29,6 +29,8 @@ const LONGEST = [4, 10]
 const SLIMMEST = 4
 /** How far a yard reaches beyond its squares, up to the kerb or between two houses. */
 const REACH_CELLS = 10
+/** Nor does it leave a strip behind that is too narrow for the next one. */
+const LAST_REACH_CELLS = 18
 /** A gap that is narrower belongs to no yard. */
 const GAP_CELLS = 3
 /** How far a yard's sides are straightened, and how far where that would lead them into a house. The second still makes one line of a slanting kerb's steps. */
@@ -103,8 +105,8 @@ function outlineOf({ i, j, m, n }: Patch, isFree: (col: number, row: number) => 
   const [x0, y0, x1, y1] = [i * CELLS, j * CELLS, (i + m) * CELLS, (j + n) * CELLS]
   const reach = (col: number, row: number, dx: number, dy: number) => {
     let far = 0
-    while (far < REACH_CELLS && isFree(col + dx * (far + 1), row + dy * (far + 1))) far++
-    return far
+    while (far < LAST_REACH_CELLS && isFree(col + dx * (far + 1), row + dy * (far + 1))) far++
+    return far < LAST_REACH_CELLS ? far : REACH_CELLS
   }
   const rows = Array.from({ length: y1 - y0 }, (_, k) => y0 + k)
   const west = evened(rows.map((row) => reach(x0, row, -1, 0)))

@@ -96,11 +96,11 @@ export function plantMedians(runs: MedianRun[]): { palms: Palm[]; trees: Tree[] 
 
 type Passes = (i: number, j: number) => boolean
 
-/** The plot's squares that pass, in an order of their own; the worse ones last. */
-function shuffledSquares({ squares }: Plot, passes: Passes, isWorse?: Passes): Plot['squares'] {
+/** The plot's squares that pass, in an order of their own. */
+function shuffledSquares({ squares }: Plot, passes: Passes): Plot['squares'] {
   return squares
     .filter(({ i, j }) => passes(i, j))
-    .map(({ i, j }) => ({ i, j, rank: roll(seed, i, j) + Number(isWorse?.(i, j) ?? 0) }))
+    .map(({ i, j }) => ({ i, j, rank: roll(seed, i, j) }))
     .sort((a, b) => a.rank - b.rank || a.j - b.j || a.i - b.i)
 }
 
@@ -119,12 +119,13 @@ export function dealTrees(lattice: Lattice, plot: Plot, wanted: number, species:
   const kerb = (i: number, j: number) => lattice.kerb[j * SQUARE_COLS + i]
   const onLand: Passes = (i, j) => isFree(lattice, i, j, false)
   const inTheOpen: Passes = (i, j) => !isTaken(lattice, i, j) && OPEN_GROUND.includes(groundOf(lattice, i, j))
-  // The crown would hide what stands there.
-  const coversHouse: Passes = (i, j) => isTaken(lattice, i, j - 1)
-  const grounds = [...(atKerbs ? [(i: number, j: number) => kerb(i, j) < KERB_TREES_PX && onLand(i, j)] : []), onLand, inTheOpen]
+  const atKerb: Passes = (i, j) => atKerbs && kerb(i, j) < KERB_TREES_PX && onLand(i, j)
+  // A crown would hide a house behind it, so a square before one is only taken when there is no other.
+  const inSight: Passes = (i, j) => !isTaken(lattice, i, j - 1) && !isTaken(lattice, i, j - 2)
+  const grounds: Passes[] = [(i, j) => inSight(i, j) && atKerb(i, j), (i, j) => inSight(i, j) && onLand(i, j), onLand, inTheOpen]
   for (const fits of grounds) {
     if (trees.length >= wanted) break
-    const squares = shuffledSquares(plot, (i, j) => kerb(i, j) >= FIRST_TREES_PX && !closed(i, j) && fits(i, j), coversHouse)
+    const squares = shuffledSquares(plot, (i, j) => kerb(i, j) >= FIRST_TREES_PX && !closed(i, j) && fits(i, j))
     for (const { i, j } of squares.slice(0, wanted - trees.length)) {
       const chance = (what: number) => roll(seed + what, i, j)
       const [x, y] = [i, j].map((square, axis) => square * SQUARE_PX + 6 + Math.floor(chance(3 + axis) * 9))

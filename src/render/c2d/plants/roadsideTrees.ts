@@ -18,6 +18,8 @@ const END_PX = 12
 /** Steps along the road with trees, then as many without. */
 const ROW_STEPS = 5
 const BARE_SIDES = 0.42
+/** No tree stands on a tip of sidewalk between two carriageways. */
+const NARROWEST_PX = 12
 
 export function roadsideTrees(road: TileRoad & { _roadside?: Roadside }): readonly Planted[] {
   if (road._roadside?.changes !== world.changes) road._roadside = { trees: plantRoadside(road), changes: world.changes }
@@ -45,7 +47,10 @@ function plantRoadside(road: TileRoad): Planted[] {
         y: y + Math.cos(ang) * off,
         s: 0.62 + hash01(seed * 71.3 + step * 5.7 + side) * 0.34,
       }
-      if (world.surfaceAt(tree.x, tree.y) === Surface.ACERA) trees.push(tree)
+      const beyond = off + side * NARROWEST_PX
+      if (world.surfaceAt(tree.x, tree.y) !== Surface.ACERA || world.onRoad(x - Math.sin(ang) * beyond, y + Math.cos(ang) * beyond))
+        continue
+      trees.push(tree)
     }
   }
 }
