@@ -53,7 +53,7 @@ test('nothing is sold twice or without being on the shelf', () => {
 
 test('upgrades go up to their last level', () => {
   wallet.addCoins(9999)
-  // The tank has a lead before it is bought any larger.
+  // The turbo's tank helps before any is bought.
   expect(wallet.upgradeEffect('turbotank')).toBeGreaterThan(1)
   const melting = [wallet.upgradeEffect('cooler')]
   while (wallet.buyUpgrade('cooler')) melting.push(wallet.upgradeEffect('cooler'))

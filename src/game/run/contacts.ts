@@ -7,7 +7,7 @@ import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
 import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'
 import { pointInFlatRing } from '../../world/polygon.ts'
-import type { FlatPoints, TileBuilding } from '../../world/tileTypes.ts'
+import type { TileBuilding } from '../../world/tileTypes.ts'
 import { shakeCamera } from '../camera.ts'
 import { footing } from '../drive/footing.ts'
 import { spoilOrder } from '../orders/deliveries.ts'
@@ -31,12 +31,10 @@ export function rumbleInWater(dt: number) {
   if (footing.surface === Surface.WATER && !footing.ferry && !footing.handling.feelsBanks && chance(0.06, dt)) shakeCamera(2)
 }
 
-export const nearestEdgePoint = (x: number, y: number, pts: FlatPoints) => nearestOnPolyline(pts, x, y, true)
-
 /** Pushes the vehicle out through the nearest wall and takes nearly all of its speed into it. */
 export function collideBuilding(body: PlayerBody, { pts }: Pick<TileBuilding, 'pts'>): boolean {
   const inside = pointInFlatRing(body.x, body.y, pts)
-  const { x, y, d } = nearestEdgePoint(body.x, body.y, pts)
+  const { x, y, d } = nearestOnPolyline(pts, body.x, body.y, true)
   if (!inside && d >= CLEARANCE) return false
   const side = inside ? -1 : 1
   const nx = d > 1e-4 ? ((body.x - x) / d) * side : 0

@@ -28,7 +28,7 @@ function loudness(places: Point[], { x, y }: Point, near: number, far: number) {
 }
 
 /** How far out on a pier the point lies, 0 to 1: the surf grows toward the sea. */
-export function pierSeawardFactor({ x, y }: Point, surface: Surface): number {
+function pierSeawardFactor({ x, y }: Point, surface: Surface): number {
   let farthest = 0
   if (surface !== Surface.BRIDGE) return farthest
   for (const { pts, w } of world.PIERS) {
@@ -51,7 +51,7 @@ export function pierSeawardFactor({ x, y }: Point, surface: Surface): number {
 const DJ_REACH = 640
 
 /** How loud the fair's music is there, 0 to 1. */
-export function djLevel({ x, y }: Point): number {
+function djLevel({ x, y }: Point): number {
   let loudest = 0
   for (const ride of world.ATTRACTIONS) {
     if (ride.kind === 'dj') loudest = Math.max(loudest, 1 - Math.hypot(ride.x - x, ride.y - y) / DJ_REACH)

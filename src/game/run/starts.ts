@@ -45,7 +45,7 @@ interface Run {
 export const stageMedium = (stage: Stage | null | undefined): Medium => (stage?.kind === StageKind.CROSSING ? 'water' : 'land')
 
 /** The world has an editor's spawn point for some modes. */
-export function editorSpawnFor(mode: GameMode) {
+function editorSpawnFor(mode: GameMode) {
   return (
     world.EDITOR_FEATURES.find(({ type, geometry, properties }) => {
       const forMode = properties?.playerMode ?? 'all'
@@ -58,7 +58,7 @@ interface Place extends Point {
   a?: number
 }
 
-export function resolveSpawn<T extends Place | null>(mode: GameMode, fallback: T, explicit: Partial<Place> | null = null): Place | T {
+function resolveSpawn<T extends Place | null>(mode: GameMode, fallback: T, explicit: Partial<Place> | null = null): Place | T {
   if (Number.isFinite(explicit?.x) && Number.isFinite(explicit?.y)) return explicit as Place
   const spawn = editorSpawnFor(mode)
   if (!spawn?.geometry.point) return fallback
@@ -66,12 +66,12 @@ export function resolveSpawn<T extends Place | null>(mode: GameMode, fallback: T
   return { x, y, a: radiansOf(spawn.properties?.angle) }
 }
 
-export function kioskSpawnPoint(kiosk: Landmark | undefined): Place | null {
+function kioskSpawnPoint(kiosk: Landmark | undefined): Place | null {
   if (!kiosk) return null
   return kiosk.spawn ? { x: kiosk.spawn[0], y: kiosk.spawn[1] } : { x: kiosk.x - 60, y: kiosk.y }
 }
 
-export function requestedVehicle(mode: GameMode, vehicleKey?: string | null): string {
+function requestedVehicle(mode: GameMode, vehicleKey?: string | null): string {
   const authored = editorSpawnFor(mode)?.properties?.vehicleKey
   return vehicleKey || (typeof authored === 'string' && authored) || state.vehicleKey
 }

@@ -10,7 +10,7 @@ import { emptyTown, refreshPopulation } from '../town/town.ts'
 import { stepWorldEntities } from './entities.ts'
 
 /** Where the tour goes, and where it goes instead in a world without that landmark. */
-export const attractStops = [
+const attractStops = [
   { id: 'kios_faro', x: 12041, y: 10059 },
   { id: 'carmenig', x: 13430, y: 9958 },
   { id: 'estadio', x: 14327, y: 9874 },
@@ -40,8 +40,6 @@ export function attractPath(): Route {
   return path
 }
 
-export const attractPointAt = (s: number) => pointAlong(attractPath(), s)
-
 export function setAttract(on: boolean) {
   state.attract = on
   if (!on) return
@@ -52,9 +50,9 @@ export function setAttract(on: boolean) {
 export function stepAttract(dt: number) {
   const { cam } = state
   touredSeconds += dt
-  const { total } = attractPath()
-  const s = (touredSeconds * SPEED) % (2 * total)
-  const { x, y } = attractPointAt(s < total ? s : 2 * total - s)
+  const way = attractPath()
+  const s = (touredSeconds * SPEED) % (2 * way.total)
+  const { x, y } = pointAlong(way, s < way.total ? s : 2 * way.total - s)
   cam.x = x
   cam.y = y
   cam.shake = 0

@@ -14,7 +14,7 @@ const PANGA_EDGE = 24
 /** Ground that hasn't arrived reads as water, and nobody bathes there. */
 const isWater = (x: number, y: number) => world.surfaceAt(x, y) === Surface.WATER && world.groundKnown(x, y)
 
-export function swimClear(x: number, y: number) {
+function swimClear(x: number, y: number) {
   const r = balnearioSwimmers.radius
   return isWater(x, y) && isWater(x + r, y) && isWater(x - r, y) && isWater(x, y + r) && isWater(x, y - r)
 }

@@ -17,10 +17,10 @@ const insets = [fieldCrowd.inset, fieldCrowd.inset / 2, 0]
 const gaps = [fieldCrowd.gap, fieldCrowd.gap * 0.6, 0]
 const TRIES = 40
 
-export const insideWithClearance = (x: number, y: number, pts: FlatPoints, clearance: number) =>
+const insideWithClearance = (x: number, y: number, pts: FlatPoints, clearance: number) =>
   pointInFlatRing(x, y, pts) && (clearance <= 0 || nearestOnPolyline(pts, x, y, true).d >= clearance)
 
-export const cheersAt = (person: Pedestrian, field: SportsField) => person.moves === 'cheer' && person.where.field === field
+const cheersAt = (person: Pedestrian, field: SportsField) => person.moves === 'cheer' && person.where.field === field
 
 export function fillFields() {
   for (const field of world.FIELDS) {
@@ -40,7 +40,7 @@ function joinCrowd(field: SportsField, kind: string) {
   pedestrians.push(newPerson('cheer', { field, inset: Math.min(fieldCrowd.inset, room) }, { ...spot, v: npcSpeed(kind), kind }))
 }
 
-export function fieldSpot(field: SportsField): Point {
+function fieldSpot(field: SportsField): Point {
   const { x0, y0, x1, y1, cx, cy, footprint } = field
   const crowded = (x: number, y: number, gap: number) =>
     pedestrians.some((person) => cheersAt(person, field) && Math.hypot(person.x - x, person.y - y) < gap)

@@ -35,7 +35,7 @@ function hasArrived({ pts }: Pier) {
   return true
 }
 
-export function seatPierFishers({ id, pts, w }: Pier) {
+function seatPierFishers({ id, pts, w }: Pier) {
   let side = 1
   for (let i = 2; i < pts.length; i += 2) {
     const dx = pts[i] - pts[i - 2]

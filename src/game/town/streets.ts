@@ -45,7 +45,7 @@ export function isWrongWay({ road, s, dir }: Way): boolean {
   return false
 }
 
-export const roadEnd = ({ pts }: TileRoad, first: boolean): Point =>
+const roadEnd = ({ pts }: TileRoad, first: boolean): Point =>
   first ? { x: pts[0], y: pts[1] } : { x: pts[pts.length - 2], y: pts[pts.length - 1] }
 
 const near = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y) <= ROAD_JOIN_TOLERANCE

@@ -14,7 +14,7 @@ export const { keepRadius, spawnRadius, spawnMin } = worldTuning.streaming
 /** Vehicles and people are few: they keep close, or most pictures of the town would be empty. */
 export const { keepRadius: streetKeepRadius, spawnRadius: streetSpawnRadius } = worldTuning.streets
 
-export const populationAnchor = { x: 0, y: 0 }
+const populationAnchor = { x: 0, y: 0 }
 
 export function setPopulationAnchor(x: number, y: number) {
   populationAnchor.x = x

@@ -120,29 +120,12 @@ export function stepTown(dt: number, withPlayer: boolean) {
   }
 }
 
-export function clearTraffic() {
-  traffic.length = trains.length = 0
-}
-
-/** A ball game goes with its players. */
-export function clearPedestrians() {
-  pedestrians.length = beachGames.length = 0
-  placeEditorEntities()
-}
-
-export function clearGulls() {
-  gulls.length = 0
-}
-
-export function clearBoats() {
-  boats.length = 0
-}
-
 /** The people after the vehicles: with them come the map editor's, and some of those drive. */
 export function emptyTown() {
   forgetTown()
-  clearTraffic()
-  clearPedestrians()
-  clearGulls()
-  clearBoats()
+  traffic.length = trains.length = 0
+  // A ball game goes with its players.
+  pedestrians.length = beachGames.length = 0
+  placeEditorEntities()
+  gulls.length = boats.length = 0
 }

@@ -12,7 +12,7 @@ import { ahead, BRAKES, lookOut } from './caution.ts'
 import { headingAt, isDrivable, isMain, isWrongWay, waysOn } from './streets.ts'
 import { anyPlaceOn, streetSpawnRadius, streetsAround, toAnchor } from './surroundings.ts'
 
-export const TRAFFIC_COLORS = ['#9bc4d4', '#f4d77a', '#e85d75', '#6fbf99', '#caa089', '#fff', '#3a3a48', '#f08a5d']
+const TRAFFIC_COLORS = ['#9bc4d4', '#f4d77a', '#e85d75', '#6fbf99', '#caa089', '#fff', '#3a3a48', '#f08a5d']
 const BUS_COLOR = '#e0762e'
 
 const bodies = {

@@ -12,7 +12,7 @@ const CARS = 3
 const TRAIN_LENGTH = (CARS - 1) * TRAIN_CAR_SPACING
 
 /** Rails come without their lengths. */
-export function railLengths({ pts }: Rail): Train['rail'] {
+function railLengths({ pts }: Rail): Train['rail'] {
   const cum = lengthsAlong(pts)
   return { pts, cum, len: cum[cum.length - 1] }
 }
@@ -28,7 +28,7 @@ export function spawnTrain(): Train | undefined {
   if (toAnchor(train) <= spawnRadius + 200 && world.groundKnown(train.x, train.y)) return train
 }
 
-export function layoutTrainCars(train: Train) {
+function layoutTrainCars(train: Train) {
   const { rail, s, dir, cars } = train
   cars.forEach((car, n) => {
     const { x, y, a } = pointAlong(rail, s - dir * TRAIN_CAR_SPACING * n)

@@ -1,9 +1,12 @@
 // The railway: ballast, sleepers and two rails, over water on a bridge.
+
+import { lengthsAlong } from '../../../basics/route.ts'
 import { world } from '../../../world/current.ts'
 import type { Box, FlatPoints, Rail } from '../../../world/tileTypes.ts'
 import { drawing, type ViewRect } from '../drawing.ts'
 import { materials } from '../palettes.ts'
 import { boundsOfPoints, boxesOverlap, pointInBox, polylinePath, strokePath } from '../shapes.ts'
+import { type LineEnd, lineEnds } from './lineEnds.ts'
 
 type Track = Rail & { aabb?: Box; _path?: Path2D; _steel?: Path2D }
 
@@ -23,36 +26,17 @@ const WIDEST_GAP_PX = 200
 /** How straight two ends must face each other, as a cosine. */
 const FACING = 0.95
 
-interface End {
+interface End extends LineEnd {
   pts: FlatPoints
   /** Where in the list its point stands. */
   at: number
-  x: number
-  y: number
-  /** Where the track would go on, as a unit vector. */
-  ux: number
-  uy: number
 }
 
-const lengthOf = (pts: FlatPoints) =>
-  pts.reduce((sum, x, i) => (i % 2 || !i ? sum : sum + Math.hypot(x - pts[i - 2], pts[i + 1] - pts[i - 1])), 0)
-
-function endsOf(pts: FlatPoints): End[] {
-  const last = pts.length - 2
-  return [
-    [0, 2],
-    [last, last - 2],
-  ].map(([at, before]) => {
-    const dx = pts[at] - pts[before]
-    const dy = pts[at + 1] - pts[before + 1]
-    const length = Math.hypot(dx, dy) || 1
-    return { pts, at, x: pts[at], y: pts[at + 1], ux: dx / length, uy: dy / length }
-  })
-}
+const endsOf = (pts: FlatPoints): End[] => lineEnds(pts).map((end, n) => ({ ...end, pts, at: n ? pts.length - 2 : 0 }))
 
 /** The same railways without gaps: the records stop short of some streets and of one another. */
 export function wholeTracks(rails: readonly Rail[]): Track[] {
-  const lines = rails.filter(({ pts }) => lengthOf(pts) > SHORTEST_PX).map(({ pts }) => [...pts])
+  const lines = rails.filter(({ pts }) => lengthsAlong(pts).at(-1)! > SHORTEST_PX).map(({ pts }) => [...pts])
   const ends = lines.flatMap(endsOf)
   const links: FlatPoints[] = []
   for (const a of ends) {

@@ -3,14 +3,10 @@ import { nearestOnPolyline } from '../../../world/nearestOnPolyline.ts'
 import type { TileRoad } from '../../../world/tileTypes.ts'
 import type { Ctx } from '../drawing.ts'
 import { pointInBox } from '../shapes.ts'
+import { type LineEnd, lineEnds } from './lineEnds.ts'
 
-interface End {
+interface End extends LineEnd {
   road: TileRoad
-  x: number
-  y: number
-  /** Where the road would go on, as a unit vector. */
-  ux: number
-  uy: number
 }
 
 /** What a street's square end lacks. */
@@ -28,20 +24,6 @@ export interface RoadEnd extends End {
 /** Streets whose ends are this close are one way. */
 const MEETING_PX = 3
 
-function endsOf(road: TileRoad): End[] {
-  const { pts } = road
-  const last = pts.length - 2
-  return [
-    [0, 2],
-    [last, last - 2],
-  ].map(([at, before]) => {
-    const dx = pts[at] - pts[before]
-    const dy = pts[at + 1] - pts[before + 1]
-    const length = Math.hypot(dx, dy) || 1
-    return { road, x: pts[at], y: pts[at + 1], ux: dx / length, uy: dy / length }
-  })
-}
-
 /** Sharper bends, as the cosine between the two ends, get a round outside. */
 const SHARP = 0.4
 
@@ -54,7 +36,7 @@ function goOn(a: End, b: End) {
 
 export function roadEnds(roads: readonly TileRoad[]): RoadEnd[] {
   const found: RoadEnd[] = []
-  const ends = roads.flatMap(endsOf)
+  const ends: End[] = roads.flatMap((road) => lineEnds(road.pts).map((end) => ({ ...end, road })))
   for (const [i, end] of ends.entries()) {
     const meeting = ends.filter((other) => goOn(end, other))
     // Each pair is one bend.
@@ -92,7 +74,7 @@ function mouthOf(end: End, roads: readonly TileRoad[]): RoadEnd | undefined {
     const { d, i } = foot
     if (d > reach || d - through.w / 2 > nearest) continue
     // Nor does a street end in the front of another.
-    if (d > through.w / 2 && endsOf(through).some((last) => Math.hypot(last.x - foot.x, last.y - foot.y) < half)) continue
+    if (d > through.w / 2 && lineEnds(pts).some((last) => Math.hypot(last.x - foot.x, last.y - foot.y) < half)) continue
     const dx = pts[i + 2] - pts[i]
     const dy = pts[i + 3] - pts[i + 1]
     const length = Math.hypot(dx, dy) || 1
