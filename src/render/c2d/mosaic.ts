@@ -10,8 +10,16 @@ import { keep } from './keep.ts'
 import { spritesLoaded } from './parts/sprites.ts'
 import { deviceMatrix } from './view.ts'
 
-/** Device px. */
-const SIDE = 256
+/**
+ * Device px. Whatever reaches into a square is drawn for it, however little of it shows: small squares draw the same
+ * trees and streets over and over. Large ones take too long for one frame.
+ */
+const SIDE = 384
+
+/** So near to the view, in device px, a square is painted ahead of its time: that is seven frames at full speed. */
+const AHEAD = 128
+/** A little farther off it's let go, or a camera that shakes would have it painted again and again. */
+const KEPT = 160
 
 interface Square {
   column: number
@@ -184,18 +192,18 @@ export function drawMosaic(mosaic: Mosaic, view: CameraView, key: string) {
   if (mosaic.scale !== scale || mosaic.body !== state.p) clearMosaic(mosaic)
   mosaic.scale = scale
   mosaic.body = state.p
-  const column0 = Math.floor(-left / SIDE)
-  const row0 = Math.floor(-top / SIDE)
-  const column1 = Math.floor((view.viewportWidth * dpr - 1 - left) / SIDE)
-  const row1 = Math.floor((view.viewportHeight * dpr - 1 - top) / SIDE)
+  const right = view.viewportWidth * dpr - 1 - left
+  const bottom = view.viewportHeight * dpr - 1 - top
+  /** Whether a square shows within this many px around the view. */
+  const within = (column: number, row: number, px: number) =>
+    (column + 1) * SIDE > -left - px && column * SIDE <= right + px && (row + 1) * SIDE > -top - px && row * SIDE <= bottom + px
   // After a leap, as to the start of a run, new squares come into view at once: those in an earlier light can't stay beside them.
   const leapt = Math.abs(left - mosaic.left) > SIDE || Math.abs(top - mosaic.top) > SIDE
   mosaic.left = left
   mosaic.top = top
   for (const [id, square] of squares) {
     const { column, row, before } = square
-    const near = column >= column0 - 1 && column <= column1 + 1 && row >= row0 - 1 && row <= row1 + 1
-    if (near && !(leapt && (before || square.key !== key))) continue
+    if (within(column, row, KEPT) && !(leapt && (before || square.key !== key))) continue
     squares.delete(id)
     forget(square)
   }
@@ -205,11 +213,11 @@ export function drawMosaic(mosaic: Mosaic, view: CameraView, key: string) {
   let coming: Square | undefined
   let stale: Square | undefined
   let busy = false
-  for (let row = row0 - 1; row <= row1 + 1; row++) {
-    for (let column = column0 - 1; column <= column1 + 1; column++) {
+  for (let row = Math.floor((-top - AHEAD) / SIDE); row * SIDE <= bottom + AHEAD; row++) {
+    for (let column = Math.floor((-left - AHEAD) / SIDE); column * SIDE <= right + AHEAD; column++) {
       const square = squareAt(mosaic, column, row, view)
       checkGround(mosaic, square)
-      const inView = column >= column0 && column <= column1 && row >= row0 && row <= row1
+      const inView = within(column, row, 0)
       if (inView && !square.key && !(mosaic.patient && busy)) {
         paintSquare(mosaic, square, key, matrix)
         busy = true
