@@ -90,12 +90,12 @@ const WAVELET_STEP = 15
 
 function paintWavelets(ctx: Ctx, box: Box, t: number) {
   for (const { ang, spacing, amplitude, speed, alpha } of wavelets) {
-    const { u, v, half } = turnToWaves(ctx, box, ang, 20)
+    const { u, v, halfU, halfV } = turnToWaves(ctx, box, ang, 20)
     const travelled = t * speed
-    const first = Math.floor((u - half) / WAVELET_STEP) * WAVELET_STEP
+    const first = Math.floor((u - halfU) / WAVELET_STEP) * WAVELET_STEP
     ctx.beginPath()
-    for (let row = Math.ceil((v - half + travelled) / spacing); row * spacing <= v + half + travelled; row++) {
-      for (let along = first; along <= u + half; along += WAVELET_STEP) {
+    for (let row = Math.ceil((v - halfV + travelled) / spacing); row * spacing <= v + halfV + travelled; row++) {
+      for (let along = first; along <= u + halfU; along += WAVELET_STEP) {
         const y = row * spacing - travelled - v + amplitude * Math.sin(0.085 * along + 1.6 * t + 0.9 * row)
         if (along === first) ctx.moveTo(along - u, y)
         else ctx.lineTo(along - u, y)

@@ -3,6 +3,7 @@ import { overlayTheme } from '../../../assets/overlayTheme.ts'
 import { type Ferry, ferryList } from '../../../game/drive/ferries.ts'
 import { nearestKiosk } from '../../../game/orders/orders.ts'
 import { state } from '../../../game/state.ts'
+import { world } from '../../../world/current.ts'
 import { type CameraView, type Ctx, drawing } from '../drawing.ts'
 import { keep } from '../keep.ts'
 import { drawMosaic, newMosaic } from '../mosaic.ts'
@@ -31,25 +32,52 @@ const map: CameraView = {
   view: { x0: 0, y0: 0, x1: 0, y1: 0 },
 }
 
-/** Two pictures of the map's size, in device px: the town as it lies now, and the disc that it is cut to. */
-const table = keep({ plate: undefined as { side: number; town: OffscreenCanvas; disc: OffscreenCanvas } | undefined })
+/** Two pictures of the map's size, in device px: the town, and the disc that it is cut to. */
+interface Plate {
+  side: number
+  town: OffscreenCanvas
+  disc: OffscreenCanvas
+  /** What the town was painted from; its place in device px. */
+  left: number
+  top: number
+  rotation: number
+  run: typeof state.p | undefined
+  changes: number
+  ferries: number
+  /** No square of it was still to come. */
+  whole: boolean
+}
 
-function newPlate(side: number) {
+const table = keep({ plate: undefined as Plate | undefined })
+
+function newPlate(side: number): Plate {
   const disc = new OffscreenCanvas(side, side)
   const ctx = disc.getContext('2d') as unknown as Ctx
   traceCircle(ctx, side / 2, side / 2, side / 2)
   ctx.fill()
-  return { side, town: new OffscreenCanvas(side, side), disc }
+  const town = new OffscreenCanvas(side, side)
+  return { side, town, disc, left: 0, top: 0, rotation: 0, run: undefined, changes: -1, ferries: 0, whole: false }
 }
 
-/** A round clip on the game canvas would take twice as long as cutting the finished map. */
-function drawTown(left: number, top: number) {
+/** Changes as soon as a ferry on the map sails or turns. */
+function ferriesAfloat(): number {
+  let sum = 0
+  for (const ferry of ferryList()) if (isOnMap(ferry)) sum += ferry.x + ferry.y + ferry.a
+  return sum
+}
+
+/** Paints the town anew once it lies a CSS px beside where it was, or anything on it has changed. */
+function updatePlate(plate: Plate) {
+  const matrix = deviceMatrix(map)
+  const [, , , , left, top] = matrix
+  const ferries = ferriesAfloat()
+  const moved = Math.max(Math.abs(left - plate.left), Math.abs(top - plate.top))
+  const same = plate.rotation === map.rotation && plate.run === state.p && plate.changes === world.changes && plate.ferries === ferries
+  if (plate.whole && same && moved < drawing.dpr) return
+  const { side, town, disc } = plate
   const frame = drawing.currentContext
-  const { dpr } = drawing
-  const side = Math.round(2 * radius * dpr)
-  let { plate } = table
-  if (plate?.side !== side) table.plate = plate = newPlate(side)
-  const ctx = plate.town.getContext('2d') as unknown as Ctx
+  const ctx = town.getContext('2d') as unknown as Ctx
+  plate.whole = false
   drawing.currentContext = ctx
   try {
     ctx.globalCompositeOperation = 'copy'
@@ -58,20 +86,32 @@ function drawTown(left: number, top: number) {
     ctx.globalCompositeOperation = 'source-over'
     drawMosaic(townMap, map, 'town')
     ctx.save()
-    ctx.setTransform(...deviceMatrix(map))
+    ctx.setTransform(...matrix)
     ctx.fillStyle = materials.minimap.ferry
-    for (const ferry of ferryList()) paintFerry(ctx, ferry)
+    for (const ferry of ferryList()) if (isOnMap(ferry)) paintFerry(ctx, ferry)
     ctx.restore()
+    // A round clip on the game canvas would take twice as long.
     ctx.globalCompositeOperation = 'destination-in'
-    ctx.drawImage(plate.disc, 0, 0)
+    ctx.drawImage(disc, 0, 0)
   } finally {
     // Whatever fails, the next frame belongs on the screen.
     drawing.currentContext = frame
   }
-  frame.save()
-  frame.setTransform(1, 0, 0, 1, Math.round(left * dpr), Math.round(top * dpr))
-  frame.drawImage(plate.town, 0, 0)
-  frame.restore()
+  const whole = [...townMap.squares.values()].every(({ key }) => key)
+  Object.assign(plate, { left, top, rotation: map.rotation, run: state.p, changes: world.changes, ferries, whole })
+}
+
+function drawTown(left: number, top: number) {
+  const ctx = drawing.currentContext
+  const { dpr } = drawing
+  const side = Math.round(2 * radius * dpr)
+  let { plate } = table
+  if (plate?.side !== side) table.plate = plate = newPlate(side)
+  updatePlate(plate)
+  ctx.save()
+  ctx.setTransform(1, 0, 0, 1, Math.round(left * dpr), Math.round(top * dpr))
+  ctx.drawImage(plate.town, 0, 0)
+  ctx.restore()
 }
 
 export function drawMinimap(viewportWidth: number, _viewportHeight: number, t: number) {
@@ -94,8 +134,9 @@ export function drawMinimap(viewportWidth: number, _viewportHeight: number, t: n
   ctx.stroke()
 }
 
+const isOnMap = ({ x, y, dl }: Ferry) => Math.hypot(x - state.p.x, y - state.p.y) <= theme.range + dl
+
 function paintFerry(ctx: Ctx, { x, y, a, dl, dw }: Ferry) {
-  if (Math.hypot(x - state.p.x, y - state.p.y) > theme.range + dl) return
   ctx.save()
   ctx.translate(x, y)
   ctx.rotate(a)

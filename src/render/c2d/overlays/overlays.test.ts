@@ -4,10 +4,11 @@ import { installCanvasTypes, type RecordingContext, recordingContext } from '../
 import { overlayTheme } from '../../../assets/overlayTheme.ts'
 import { channelOf } from '../../../game/crossing/channel.ts'
 import { playerSettings } from '../../../game/data/playerSettings.ts'
+import { ferryList } from '../../../game/drive/ferries.ts'
 import { newCrossing, state } from '../../../game/state.ts'
 import { createWorld } from '../../../world/createWorld.ts'
 import { setWorld, world } from '../../../world/current.ts'
-import { drawing } from '../drawing.ts'
+import { drawing, setRenderClock } from '../drawing.ts'
 import { letPicturesGo } from '../keep.ts'
 import { drawCompass } from './compass.ts'
 import { drawCrossingCard } from './crossingCard.ts'
@@ -56,6 +57,29 @@ test('a map that no picture can be had for leaves the next frame on the screen',
   vi.spyOn(OffscreenCanvas.prototype, 'transferToImageBitmap').mockImplementationOnce(fail)
   expect(() => drawMinimap(800, 450, 0)).toThrow('gone')
   expect(drawing.currentContext).toBe(recording.ctx)
+})
+
+test.each([
+  ['nothing has', () => {}, false],
+  ['the player has', () => void (state.p.x += 20), true],
+  ['a ferry on it has', () => void (ferryList()[0].y += 1), true],
+  ['the ground has', () => world.loadTile(11, 7), true],
+  ['a new run has begun and nothing', () => void (state.p = { ...state.p }), true],
+])('the map is painted anew when %s changed', async (_, change, anew) => {
+  setWorld(createWorld({ ...fixtureManifest, ferries: [lancha] }, fixtureTileIndex()))
+  Object.assign(state.p, { x: 22000, y: 17000 })
+  await world.loadTile(10, 7)
+  const strokesOfTown = () => {
+    drawMinimap(800, 450, 0)
+    return (recording.named('drawImage').at(-1)!.args[0] as { recording: RecordingContext }).recording.calls.length
+  }
+  for (let frame = 0; frame < 60; frame++) {
+    setRenderClock(frame)
+    strokesOfTown()
+  }
+  const before = strokesOfTown()
+  await change()
+  expect(strokesOfTown() > before).toBe(anew)
 })
 
 test.each([
