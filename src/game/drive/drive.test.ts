@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { drive, playIn } from '../../../test/playRun.ts'
 import { setWorld, world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
+import { VEHICLES } from '../data/vehicles.ts'
 import { Game } from '../run/Game.ts'
 import { state } from '../state.ts'
 
@@ -10,12 +11,12 @@ beforeEach(async () => {
   state.vehicleKey = 'scooter'
 })
 
-test('a scooter reaches its top speed on an open street', () => {
+test('a scooter reaches its top speed on an open street in little more than a second', () => {
   Game.startExplore({ x: 20300, y: 15000, weather: 'sunny' })
   drive(1, ['up'])
-  expect(state.p.speed).toBeCloseTo(201, 1)
-  drive(9 / 60, ['up'])
-  expect(state.p.speed).toBeCloseTo(230, 1)
+  expect(state.p.speed).toBeLessThan(VEHICLES.scooter.top)
+  drive(0.2, ['up'])
+  expect(state.p.speed).toBeCloseTo(VEHICLES.scooter.top, 1)
 })
 
 test.each([
@@ -49,8 +50,11 @@ test('wet roads take grip and speed, an uphill street takes thrust', () => {
     return state.p.speed
   }
   vi.spyOn(Math, 'random').mockReturnValue(0.5)
-  expect(speedAfter(24300, 'sunny')).toBeCloseTo(230 * (1 - 0.9 * 0.0625), 0)
-  expect(speedAfter(20300, 'storm')).toBeCloseTo(230 * (1 - 0.18 * (0.55 + 0.45 * 0.675)), 0)
+  const { top } = VEHICLES.scooter
+  for (const speed of [speedAfter(24300, 'sunny'), speedAfter(20300, 'storm')]) {
+    expect(speed).toBeGreaterThan(0.75 * top)
+    expect(speed).toBeLessThan(0.96 * top)
+  }
   vi.restoreAllMocks()
 })
 

@@ -37,13 +37,13 @@ test('lamps stand along a pier from side to side, clear of its end', () => {
 
 test('seams and piles keep their spacing over a bend', () => {
   drawPier(pier('timber', 0, 0, 100, 0, 200, 0), everywhere)
-  const xs = (name: string, ink: 'fill' | 'stroke', color: string) =>
+  const xs = (name: string, ink: 'fill' | 'stroke', color?: string) =>
     recording
       .named(name)
       .filter((call) => call[ink] === color)
       .map(({ args, transform }) => Math.round(transform[4] + (args[0] as number)))
-  expect(new Set(xs('moveTo', 'stroke', 'rgba(60,40,20,0.35)').map((x) => x % 12))).toEqual(new Set([0]))
-  expect(new Set(xs('fillRect', 'fill', '#6a451f').map((x) => x % 34))).toEqual(new Set([10]))
+  expect(new Set(xs('moveTo', 'stroke', PIER_STYLES.timber.seam).map((x) => x % 12))).toEqual(new Set([0]))
+  expect(new Set(xs('fillRect', 'fill', structures.pierDeck.inks.pile).map((x) => x % 34))).toEqual(new Set([10]))
   recording.finish()
 })
 

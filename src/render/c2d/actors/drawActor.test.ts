@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { recordingContext } from '../../../../test/recordingContext.ts'
-import { actors, coinPalettes } from '../../../assets/actors.ts'
+import { actors, coinPalettes, hull } from '../../../assets/actors.ts'
 import type { ActorArt, ActorForm } from '../../../assets/actorTypes.ts'
 import { ArtRegistry } from '../../../assets/artRegistry.ts'
 import { actorColor, rgbaText } from './actorColor.ts'
@@ -57,7 +57,7 @@ test('what a figure does chooses its pose', () => {
   expect(actorOptions('playero', resting, 0)).toMatchObject({ pose: 'stationary', rotation: 1.5 })
   expect(fills('playero', actorOptions('playero', resting, 0))).toContain('hsl(200 72% 62%)')
   expect(actorOptions('jugador', resting, 0).rotation).toBe(0)
-  const bag = '#7a5c3a'
+  const { bag } = actors.passenger
   expect(fills('passenger', actorOptions('passenger', { moves: 'wait' }, 0))).toContain(bag)
   expect(fills('passenger', actorOptions('passenger', { moves: 'board' }, 0))).not.toContain(bag)
   expect(draw('fan', {}).named('stroke').length).toBe(1)
@@ -67,7 +67,7 @@ test('what a figure does chooses its pose', () => {
 test('a boat faces its way and brings its own size', () => {
   const hullWidth = (variant: string, scaleX: number) => {
     const { calls } = draw('boat', { variant, scaleX, worldX: 0, worldY: 0 })
-    const bow = calls.find(({ name, fill }, i) => name === 'moveTo' && fill !== '#f6f2e8' && calls[i + 1].name === 'quadraticCurveTo')!
+    const bow = calls.find(({ name, fill }, i) => name === 'moveTo' && fill !== hull.topsides && calls[i + 1].name === 'quadraticCurveTo')!
     return bow.transform[0] * (bow.args[0] as number)
   }
   expect([hullWidth('panga', 1), hullWidth('ferry', -1)]).toEqual([15, -30])
@@ -90,8 +90,8 @@ test('channels add up their sources and see the channels before them', () => {
 test.each([
   [[70, 60], { hue: 28 }, 'hsl(28 70% 60%)'],
   [[1, 2, 3], {}, 'rgb(1,2,3)'],
-  ['@hull.boottop', {}, '#e2503f'],
-  ['$topsides', {}, '#f6f2e8'],
+  ['@hull.boottop', {}, hull.boottop],
+  ['$topsides', {}, hull.topsides],
   [{ model: 'oklch', l: 0.66, c: 0.2, h: [30, 48], at: 'melt' }, { melt: 0.5 }, 'oklch(0.66 0.2 39)'],
   [{ model: 'oklch', l: 0.66, c: 0.2, h: [30, 48], at: 'melt' }, { melt: 3 }, 'oklch(0.66 0.2 48)'],
 ])('the colour %j with %j is %s', (token, vars, text) => {

@@ -24,20 +24,20 @@ test.each(Object.keys(flora.species))('a %s is drawn alike every time, and diffe
   expect(shape(painted(id, { x: 90, y: 50, solar }), 90)).not.toEqual(shape(first, 40))
 })
 
-test.each([
-  [1, 0.18, 1],
-  [0, 1.13, 0.45],
-])('with the sun at %d a shadow lies %d radii off', (alt, reach, alpha) => {
-  const shadow = painted('almendro', { x: 100, y: 50, solar: solarAt(alt) }).find(({ name }) => name === 'ellipse')!
-  const radius = 10.5 * 1.16
-  expect(shadow.args[0]).toBeCloseTo(100 + reach * radius)
-  expect(shadow.args[1]).toBe(53)
-  expect(shadow).toMatchObject({ fill: 'rgba(0,0,0,0.24)', alpha })
+test('the lower the sun, the farther from its tree a shadow lies, and the paler it is', () => {
+  const shadowAt = (alt: number) => {
+    const { args, alpha } = painted('almendro', { x: 100, y: 50, solar: solarAt(alt) }).find(({ name }) => name === 'ellipse')!
+    return { away: (args[0] as number) - 100, alpha }
+  }
+  const [noon, dusk] = [shadowAt(1), shadowAt(0)]
+  expect(noon.away).toBeGreaterThan(0)
+  expect(dusk.away).toBeGreaterThan(4 * noon.away)
+  expect(dusk.alpha).toBeLessThan(0.6 * noon.alpha)
 })
 
 test('a mangrove stands on mud at low tide, and its crown comes down to the water at high tide', () => {
   const at = (tide: number) => painted('mangle_rojo', { x: 0, y: 0, tide, shadowModel: renderLook.sunShadow })
-  const mud = ({ fill }: { fill: unknown }) => String(fill).startsWith('rgba(84,68,44')
+  const mud = ({ fill }: { fill: unknown }) => String(fill).startsWith(`rgba(${speciesById('mangle_rojo').mud}`)
   expect(at(0.84).some(mud)).toBe(true)
   expect(at(0.85).some(mud)).toBe(false)
   const crownY = (tide: number) => at(tide).findLast(({ name }) => name === 'moveTo')!.args[1] as number

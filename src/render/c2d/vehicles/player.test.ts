@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { type DrawCall, recordingContext } from '../../../../test/recordingContext.ts'
+import { cargo } from '../../../assets/forms/cargo.ts'
 import { VEHICLES, vehicleParts } from '../../../game/data/vehicles.ts'
 import type { CarriedOrder } from '../../../game/state.ts'
 import { SHAPE_VERBS } from '../parts/paintParts.ts'
@@ -109,7 +110,7 @@ test.each([
 test('the gauge shows how far the order has melted, and every dish has its own look', () => {
   expect(load('scooter').inks).toContain('oklch(0.66 0.2 39)')
   expect(load('scooter', { melt: 12 }).inks).toContain('oklch(0.66 0.2 48)')
-  const cup = '#f5fbff'
+  const { cup } = cargo.cargoCup.palette
   expect(load('scooter').inks).toContain(cup)
   expect(load('scooter', { product: 'vigoron' }).inks).not.toContain(cup)
   expect(load('scooter', { product: 'constructor' }).inks).toContain(cup)
