@@ -3,7 +3,7 @@
 import { flatBounds, type TileLayers } from '../../src/world/tileFormat.ts'
 import type { Box, Mangrove, TileFile } from '../../src/world/tileTypes.ts'
 import { CELL, TILE_COLS, TILE_PX, TILE_ROWS } from './frame.ts'
-import { COLS, type Ground } from './raster.ts'
+import { COLS, type Ground } from './ground/raster.ts'
 
 /** All that stands in the world, by layer. */
 export type Features = Required<TileLayers>

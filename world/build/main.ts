@@ -1,5 +1,5 @@
+import { checkWorld } from '../check/check.ts'
 import { buildWorld } from './build.ts'
-import { checkWorld } from './check.ts'
 import { drawMap, readMapOptions } from './map.ts'
 import { writeBuilt } from './output.ts'
 

@@ -29,13 +29,13 @@ import { meta } from '../atlas/manifest/meta.ts'
 import { piers } from '../atlas/manifest/piers.ts'
 import { stages } from '../atlas/manifest/stages.ts'
 import { surfaceStyles } from '../atlas/manifest/surfaceStyles.ts'
-import { gather } from './areas.ts'
-import { sailFerries } from './ferries.ts'
+import type { Atlas } from './atlas/read.ts'
 import { CELL } from './frame.ts'
-import { kioskLandmark } from './kiosks.ts'
-import { dressLandmark } from './landmarks.ts'
-import { eachSpan, type Ground } from './raster.ts'
-import type { Atlas } from './read.ts'
+import { gather } from './ground/areas.ts'
+import { eachSpan, type Ground } from './ground/raster.ts'
+import { sailFerries } from './town/ferries.ts'
+import { kioskLandmark } from './town/kiosks.ts'
+import { dressLandmark } from './town/landmarks.ts'
 
 const boundsOf = (polys: FlatPoints[]) => flatBounds(polys.flat())
 
@@ -82,7 +82,7 @@ interface Derived {
 }
 
 /** Sand, waters and land as they are drawn. */
-export function coastSections({ coast }: Atlas) {
+function coastSections({ coast }: Atlas) {
   const rings = (kind: string) => coast.filter((ring) => ring.kind === kind).map(({ pts }) => pts)
   return { beaches: rings('beach'), waters: rings('water'), landPolys: rings('land') }
 }

@@ -5,9 +5,9 @@ import { parseArgs } from 'node:util'
 import { pointAlong } from '../../src/basics/route.ts'
 import { Surface } from '../../src/world/enums.ts'
 import type { Box, FlatPoints, TileRecord } from '../../src/world/tileTypes.ts'
+import { boxOfRegion } from './atlas/regions.ts'
 import { CELL, TILE_COLS, TILE_PX, TILE_ROWS, WORLD_H, WORLD_W } from './frame.ts'
 import { readBuiltManifest, readBuiltTile } from './output.ts'
-import { boxOfRegion } from './regions.ts'
 
 const groundInk: Record<Surface, readonly [red: number, green: number, blue: number]> = {
   [Surface.WATER]: [120, 180, 214],

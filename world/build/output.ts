@@ -5,10 +5,10 @@ import { decodeManifest } from '../../src/world/manifestFormat.ts'
 import type { Manifest } from '../../src/world/manifestTypes.ts'
 import { decodeTile } from '../../src/world/tileFormat.ts'
 import type { TileFile, TileRecord } from '../../src/world/tileTypes.ts'
+import { readNumbers, type TileNumbers } from './atlas/numbers.ts'
+import { type Atlas, readAtlas } from './atlas/read.ts'
 import { CELL, TILE_COLS } from './frame.ts'
-import { readNumbers, type TileNumbers } from './numbers.ts'
-import { COLS, type Ground, makeGround } from './raster.ts'
-import { type Atlas, readAtlas } from './read.ts'
+import { COLS, type Ground, makeGround } from './ground/raster.ts'
 
 export const out = join(process.cwd(), 'src/world/tiles')
 

@@ -1,4 +1,4 @@
-import type { AtlasFerry } from '../../build/ferries.ts'
+import type { AtlasFerry } from '../../build/town/ferries.ts'
 
 export const ferries: AtlasFerry[] = [
   { id: 'paquera', name: 'Ferry a Tambor', destination: 'Tambor', vesselName: 'Tambor', doubleEnded: true, terminalOsmName: 'Naviera Tambor', routeOsmName: 'Ferry Velamar - Paquera', berth: [19611, 14952], ang: -2.9125, deck: [124, 46], dockS: 28, via: [[19494, 14925], [19270, 14890], [18980, 14880], [18640, 14930], [18240, 15060], [17820, 15240]] },

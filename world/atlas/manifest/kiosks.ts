@@ -1,4 +1,4 @@
-import type { Kiosk } from '../../build/kiosks.ts'
+import type { Kiosk } from '../../build/town/kiosks.ts'
 
 export const kiosks: Kiosk[] = [
   { id: 'kios_faro', name: 'Copaluz La Punta', x: 18805, y: 15623, district: 'faro', product: 'copaluz', spawn: [18868, 15560] },

@@ -1,4 +1,4 @@
-import type { AtlasLandmark } from '../../build/landmarks.ts'
+import type { AtlasLandmark } from '../../build/town/landmarks.ts'
 
 export const landmarks: AtlasLandmark[] = [
   { id: 'faro', name: 'El Faro', x: 18974, y: 15394, type: 'lighthouse', district: 'faro', plaza: [18828, 15236, 292, 388] },

@@ -1,4 +1,4 @@
-import type { AtlasStadium } from '../../build/landmarks.ts'
+import type { AtlasStadium } from '../../build/town/landmarks.ts'
 
 export const stadiums: AtlasStadium[] = [
   { id: 'estadio', cx: 22326, cy: 15413, ang: -0.0897, hw: 143.9, hh: 104.8, sport: 'soccer', aceras: true, crowd: [{ type: 'fan' }] },

@@ -1,0 +1,64 @@
+// The numbers by which houses and plants are dealt: what every tile has at least, and of which sizes and species.
+
+import { TILE_COLS, TILE_ROWS } from '../frame.ts'
+import { type HouseSizes, houseSizes } from '../town/houses.ts'
+import { number, oneOf, readCounts } from './read.ts'
+import { readTiles } from './regions.ts'
+import { AtlasError, readTable } from './tables.ts'
+
+export interface TileNumbers {
+  tile: string
+  /** What the whole tile is, but for what is built on it. */
+  ground?: 'land' | 'water'
+  heights: boolean
+  houses: number
+  trees: number
+  palms: number
+  mangroves: number
+  /** Its lowest and its highest ground, dm. */
+  zMin?: number
+  zMax?: number
+}
+
+/** By tile number, column + row × 40. */
+export function readNumbers(): TileNumbers[] {
+  const tiles: TileNumbers[] = []
+  for (const row of readTable('tiles.tsv', ['tile', 'ground', 'heights', 'houses', 'trees', 'palms', 'mangroves', 'zMin', 'zMax'])) {
+    const { tile, heights, zMin, zMax } = row.cells
+    tiles[readTiles(row, 'tile')[0]] = {
+      tile,
+      ground: oneOf(row, 'ground', ['', 'land', 'water']) || undefined,
+      heights: heights === '1',
+      houses: number(row, 'houses'),
+      trees: number(row, 'trees'),
+      palms: number(row, 'palms'),
+      mangroves: number(row, 'mangroves'),
+      zMin: zMin ? number(row, 'zMin') : undefined,
+      zMax: zMax ? number(row, 'zMax') : undefined,
+    }
+  }
+  const missing = Array.from({ length: TILE_COLS * TILE_ROWS }, (_, i) => i).find((i) => !tiles[i])
+  if (missing !== undefined) throw new AtlasError('tiles.tsv', `tile ${missing % TILE_COLS}_${Math.floor(missing / TILE_COLS)} is missing`)
+  return tiles
+}
+
+export interface Mixes {
+  sizes: Map<number, HouseSizes>
+  /** The trees that are still to be planted, one by one; tiles of one row share a list. */
+  species: Map<number, string[]>
+}
+
+/** How large the houses of some tiles are, and of which species their trees. */
+export function readMixes(): Mixes {
+  const mixes: Mixes = { sizes: new Map(), species: new Map() }
+  for (const row of readTable('mixes.tsv', ['tiles', 'what', 'kinds'])) {
+    const kinds = readCounts(row, 'kinds')
+    const species = [...kinds].flatMap(([name, n]) => Array<string>(n).fill(name))
+    const houses = oneOf(row, 'what', ['houses', 'trees']) === 'houses'
+    for (const tile of readTiles(row)) {
+      if (houses) mixes.sizes.set(tile, houseSizes(kinds))
+      else mixes.species.set(tile, species)
+    }
+  }
+  return mixes
+}

@@ -1,0 +1,31 @@
+// Steps along a line.
+import { lengthsAlong, pointAlong } from '../../../src/basics/route.ts'
+import type { FlatPoints } from '../../../src/world/tileTypes.ts'
+
+export interface Step {
+  x: number
+  y: number
+  /** Direction of the line there, as a step of length 1. */
+  dx: number
+  dy: number
+}
+
+export const lineLength = (pts: FlatPoints): number => lengthsAlong(pts).at(-1)!
+
+/** The places at the given lengths; those past the end are left out. */
+export function walk(pts: FlatPoints, lengths: Iterable<number>): Step[] {
+  const line = { pts, cum: lengthsAlong(pts) }
+  return [...lengths]
+    .filter((s) => s <= line.cum[line.cum.length - 1])
+    .map((s) => {
+      const { x, y, a } = pointAlong(line, s)
+      return { x, y, dx: Math.cos(a), dy: Math.sin(a) }
+    })
+}
+
+export function* every(step: number, length: number, first = 0) {
+  for (let s = first; s <= length; s += step) yield s
+}
+
+/** The place moved off the line, to the right of its direction. */
+export const beside = ({ x, y, dx, dy }: Step, off: number): [number, number] => [x - dy * off, y + dx * off]

@@ -1,0 +1,59 @@
+// Streets, squares, piers and kiosk pads on the ground. Land vehicles stop at land, sidewalks, promenade and water,
+// so what is painted later has to leave every street open: all sidewalks come before all carriageways.
+import { Surface } from '../../../src/world/enums.ts'
+import type { Pier } from '../../../src/world/manifestTypes.ts'
+import type { Area, AtlasRoad } from '../atlas/read.ts'
+import type { KioskWay } from '../town/kiosks.ts'
+import { MEDIAN_PX, type MedianRun } from './medians.ts'
+import { eachCellNear, fillRings, type Ground, paintLine } from './raster.ts'
+
+const ACERA_PX = 12
+/** Kiosk paths are drawn 28 px wide; the pickup truck needs more. */
+const KIOSK_PATH_HALF = 20
+
+const isDeck = (road: AtlasRoad) => road.bridge || road.cls === 'bridge'
+
+function carriageway(road: AtlasRoad): Surface {
+  if (isDeck(road)) return Surface.BRIDGE
+  if (road.barro) return Surface.BARRO
+  if (road.gravel) return Surface.GRAVEL
+  return road.cls === 'pedestrian' ? Surface.BOULEVARD : Surface.ROAD
+}
+
+// Where carriageways overlap, the later one holds.
+const paintOrder: Surface[] = [Surface.BOULEVARD, Surface.ROAD, Surface.GRAVEL, Surface.BARRO]
+
+export function paintStreets(ground: Ground, roads: AtlasRoad[]) {
+  for (const road of roads) {
+    if (isDeck(road)) continue
+    eachCellNear(road.pts, road.w / 2 + ACERA_PX, (index) => {
+      if (ground[index] === Surface.LAND) ground[index] = Surface.ACERA
+    })
+  }
+  for (const surface of paintOrder) {
+    for (const road of roads) if (carriageway(road) === surface) paintLine(ground, road.pts, road.w / 2, surface)
+  }
+}
+
+export function paintAreas(ground: Ground, areas: Area[]) {
+  for (const { ground: surface, w, pts } of areas) {
+    if (surface === undefined) continue
+    if (w) paintLine(ground, pts, w / 2, surface)
+    else fillRings(ground, [pts], surface)
+  }
+}
+
+/** A strip is a wall between the carriageways. */
+export function paintMedians(ground: Ground, runs: MedianRun[]) {
+  for (const { median } of runs) paintLine(ground, median.pts, MEDIAN_PX / 2, Surface.LAND, true)
+}
+
+export function paintDecks(ground: Ground, roads: AtlasRoad[], piers: Pier[], ways: KioskWay[]) {
+  for (const road of roads) if (isDeck(road)) paintLine(ground, road.pts, road.w / 2, Surface.BRIDGE)
+  for (const { pts, w, surface } of piers) paintLine(ground, pts, w / 2, surface === 'bridge' ? Surface.BRIDGE : Surface.ROAD, true)
+  for (const way of ways) {
+    eachCellNear(way.ground, KIOSK_PATH_HALF, (index) => {
+      if (ground[index] !== Surface.BRIDGE) ground[index] = Surface.ROAD
+    })
+  }
+}

@@ -1,0 +1,60 @@
+// Fills the tiles with houses and plants: first what the atlas places by hand and in groups, then by the numbers of each tile.
+import { flora } from '../../../src/assets/flora.ts'
+import { readMixes, type TileNumbers } from '../atlas/numbers.ts'
+import type { Atlas } from '../atlas/read.ts'
+import { cutLayers, type Features, nothing, tileOfPoint } from '../cut.ts'
+import { dealGroups, type Grouped } from './groups.ts'
+import { dealHouses, oldHouses, placeBuildings, sizesLeft, smallest } from './houses.ts'
+import { NO_HOUSES, occupy, plotOfTile, SQUARE_PX, STANDING, take } from './lattice.ts'
+import { dealMangroves, dealTilePalms, dealTrees, plantMedians, plantRows, takeMud } from './plants.ts'
+import type { Town } from './town.ts'
+
+/** What is dealt by chance, or may stand among it. */
+export type Dealt = Pick<Features, 'buildings' | 'trees' | 'palms' | 'mangroves'>
+
+export function dealTown(atlas: Atlas, numbers: TileNumbers[], { lattice, medianRuns, lamps }: Town): Dealt {
+  const mixes = readMixes()
+  for (const { use, pts } of atlas.areas) if (use === 'open') occupy(lattice, pts, NO_HOUSES)
+  const avenue = plantMedians(medianRuns)
+  const drawn = plantRows(atlas.plants, (x, y) => mixes.species.get(tileOfPoint(x, y)))
+  for (const { x, y } of [...drawn.trees, ...drawn.palms])
+    occupy(lattice, [x - 4, y - 4, x + 4, y - 4, x + 4, y + 4, x - 4, y + 4], STANDING)
+  for (const { lamp } of lamps) take(lattice, Math.floor(lamp.x / SQUARE_PX), Math.floor(lamp.y / SQUARE_PX))
+
+  // Mangroves have only the banks to stand on, so the houses make way for them.
+  const { mangroves } = drawn
+  for (const clump of mangroves) takeMud(lattice, clump)
+  const planted = cutLayers({ ...nothing, mangroves })
+  for (const [tile, least] of numbers.entries())
+    mangroves.push(...dealMangroves(lattice, tile, least.mangroves - (planted[tile].mangroves?.length ?? 0)))
+
+  const old = atlas.areas.filter(({ use }) => use === 'casonas').flatMap((area) => oldHouses(area, lattice))
+  const grouped: Grouped = {
+    buildings: [...old, ...placeBuildings(atlas.places)],
+    trees: [...avenue.trees, ...drawn.trees],
+    palms: [...avenue.palms, ...drawn.palms],
+  }
+  const given = grouped.buildings.length
+  dealGroups(atlas.groups, lattice, grouped, mixes)
+  const standing = cutLayers({ ...nothing, ...grouped })
+  const buildings = grouped.buildings.splice(given)
+  const { trees, palms } = grouped
+
+  for (const [tile, least] of numbers.entries()) {
+    const there = standing[tile]
+    const plot = plotOfTile(tile)
+    const sizes = mixes.sizes.get(tile)
+    const wanted = least.houses - (there.buildings?.length ?? 0)
+    const atStreets = dealHouses(lattice, plot, wanted, sizes && sizesLeft(sizes, there.buildings ?? []))
+    // Where the streets' fronts are full, the last and smallest houses stand behind them.
+    buildings.push(...atStreets, ...dealHouses(lattice, plot, wanted - atStreets.length, smallest, false))
+    const toPlant = mixes.species.get(tile) ?? []
+    for (const { k = flora.defaults.treeSpecies, line } of there.trees ?? []) {
+      if (line && toPlant.includes(k)) toPlant.splice(toPlant.indexOf(k), 1)
+    }
+    trees.push(...dealTrees(lattice, plot, least.trees - (there.trees?.length ?? 0), toPlant))
+    palms.push(...dealTilePalms(lattice, tile, least.palms - (there.palms?.length ?? 0)))
+  }
+  buildings.push(...grouped.buildings)
+  return { buildings, trees, palms, mangroves }
+}

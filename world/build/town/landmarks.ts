@@ -1,0 +1,123 @@
+// What the game draws of the great landmarks: the lighthouse's plaza, the marine park's pools, the stadiums.
+import { Surface } from '../../../src/world/enums.ts'
+import type { Landmark, Stadium, StadiumStands, XY } from '../../../src/world/manifestTypes.ts'
+import { toPx, worldScale } from '../../../src/world/scale.ts'
+import { flatBounds } from '../../../src/world/tileFormat.ts'
+import type { FlatPoints } from '../../../src/world/tileTypes.ts'
+import type { Area, AreaUse } from '../atlas/read.ts'
+import { CELL } from '../frame.ts'
+import { gather } from '../ground/areas.ts'
+import { every, lineLength, walk } from '../ground/lines.ts'
+import { eachSpan, type Ground, groundAt } from '../ground/raster.ts'
+
+export type AtlasStadium = Omit<Stadium, 'footprint' | 'outline' | 'x0' | 'y0' | 'x1' | 'y1'> & { id: string }
+
+/** The builder adds what follows from the atlas's areas. */
+export interface AtlasLandmark
+  extends Omit<Landmark, 'product' | 'spawn' | 'commas' | 'rim' | 'pools' | 'footprint' | 'outline' | 'stands'> {
+  stands?: Pick<StadiumStands, 'palette'>
+}
+
+const sides = ['east', 'south', 'west', 'north']
+
+function standsOf({ id, x: cx, y: cy }: Landmark, look: AtlasLandmark['stands'], areas: Area[]): StadiumStands | undefined {
+  const quads = areas.filter((area) => area.use === 'stand' && area.id === id).map(({ pts }) => pts)
+  if (!quads.length) return undefined
+  const found = quads.map((quad) => {
+    const { x0, y0, x1, y1 } = flatBounds(quad)
+    return sides[(Math.round(Math.atan2((y0 + y1) / 2 - cy, (x0 + x1) / 2 - cx) / (Math.PI / 2)) + 4) % 4]
+  })
+  return { ...(found.length === 1 ? { side: found[0] } : { sides: found }), ...look, quads }
+}
+
+const RIM_POINTS = 58
+const COMMAS = 12
+const POOLS = 5
+const POOLS_APART_PX = toPx(worldScale.world.marine.poolSpacingM)
+
+/** Places along a ring that is drawn in towards a centre, evenly spread over those stretches of it that fit. */
+function round(ring: FlatPoints, [cx, cy]: XY, inwards: number, count: number, fits: (x: number, y: number) => boolean): XY[] {
+  const drawn = [...ring, ring[0], ring[1]].map((value, i) => value + ((i % 2 ? cy : cx) - value) * inwards)
+  const places = walk(drawn, every(1, lineLength(drawn))).filter(({ x, y }) => fits(x, y))
+  return Array.from({ length: places.length && count }, (_, i) => {
+    const { x, y } = places[Math.floor(((i + 0.5) * places.length) / count)]
+    return [Math.round(x), Math.round(y)]
+  })
+}
+
+/** The ground at eight places round about. */
+const around = (ground: Ground, x: number, y: number): number[] =>
+  Array.from({ length: 8 }, (_, i) => groundAt(ground, x + 10 * Math.cos((i * Math.PI) / 4), y + 10 * Math.sin((i * Math.PI) / 4)))
+
+/** Places in the polygons that keep the farthest from their edges and from each other. */
+function spread(polys: FlatPoints[], count: number, apart: number): [number, number][] {
+  const inside = new Set<string>()
+  const places: [number, number][] = []
+  eachSpan(polys, (row, from, to) => {
+    if (row % 5) return
+    for (let col = Math.ceil(from / 5) * 5; col < to; col += 5) {
+      inside.add(`${col} ${row}`)
+      places.push([col, row])
+    }
+  })
+  const room = ([col, row]: [number, number]) => {
+    for (let r = 5; ; r += 5) {
+      for (const [dx, dy] of [
+        [r, 0],
+        [-r, 0],
+        [0, r],
+        [0, -r],
+        [r, r],
+        [-r, r],
+        [r, -r],
+        [-r, -r],
+      ])
+        if (!inside.has(`${col + dx} ${row + dy}`)) return r
+    }
+  }
+  const ranked = places.map((place) => ({ place, room: room(place) })).sort((a, b) => b.room - a.room)
+  const chosen: [number, number][] = []
+  for (const { place } of ranked) {
+    const [x, y] = [place[0] * CELL, place[1] * CELL]
+    if (chosen.length < count && chosen.every(([px, py]) => Math.hypot(px - x, py - y) >= apart)) chosen.push([x, y])
+  }
+  return chosen
+}
+
+/** A stadium's pitch and the ground around it, where the atlas draws them. */
+function groundsOf(id: string, areas: Area[]) {
+  const drawn = (use: AreaUse) => gather(areas, use).find((area) => area.id === id)?.polys[0]
+  const footprint = drawn('pitch')
+  return footprint && { footprint, outline: drawn('ground') ?? footprint }
+}
+
+export function dressLandmark({ stands, ...landmark }: AtlasLandmark, areas: Area[], ground: Ground): Landmark {
+  const { id, type, x, y } = landmark
+  if (type === 'lighthouse') {
+    const [esplanade] = gather(areas, 'esplanade')
+    if (!esplanade) return landmark
+    const [ring] = esplanade.polys
+    // The marks lie on the paving, clear of the way to the pier; the stones only where the sea beats against it.
+    const commas = round(ring, [x, y], 0.42, COMMAS, (px, py) => around(ground, px, py).every((surface) => surface === Surface.MALECON))
+    const rim = round(ring, [x, y], 0, RIM_POINTS, (px, py) => around(ground, px, py).includes(Surface.WATER))
+    return { ...landmark, commas, rim }
+  }
+  if (landmark.marine) {
+    const polys = gather(areas, 'marine').flatMap((park) => park.polys)
+    return { ...landmark, pools: spread(polys, POOLS, POOLS_APART_PX), poolScale: landmark.poolScale ?? 0.32 }
+  }
+  const grounds = type === 'stadium' && groundsOf(id, areas)
+  if (!grounds) return landmark
+  const { towers, ...rest } = landmark
+  return { ...rest, stands: standsOf(landmark, stands, areas), ...grounds, towers }
+}
+
+/** The stadiums whose pitches are drawn, by their ids. */
+export function layStadiums(stadiums: AtlasStadium[], areas: Area[]): Map<string, Stadium> {
+  const laid = new Map<string, Stadium>()
+  for (const { id, ...record } of stadiums) {
+    const grounds = groundsOf(id, areas)
+    if (grounds) laid.set(id, { ...flatBounds(grounds.footprint), ...record, ...grounds })
+  }
+  return laid
+}

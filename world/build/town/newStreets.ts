@@ -1,0 +1,64 @@
+// Streets that came to the finished town: what was dealt where they run makes room, and they get houses and trees of their own.
+
+import type { AtlasRoad, Place } from '../atlas/read.ts'
+import { CELL } from '../frame.ts'
+import { COLS, eachCellNear, eachSpan, type Ground, groundAt } from '../ground/raster.ts'
+import type { Dealt } from './deal.ts'
+import { dealHouses, FRONT_PX } from './houses.ts'
+import { occupy, type Plot, SQUARE_PX, STANDING, take } from './lattice.ts'
+import { dealTrees, MUD, takeMud } from './plants.ts'
+import type { Town } from './town.ts'
+
+/** As in the towns. */
+const HOUSES_A_LAMP = 3.5
+
+/** What stands where the ground is as it was before the streets came; houses that the atlas places are never moved. */
+export function makeRoom({ buildings, trees, palms, mangroves }: Dealt, places: Place[], before: Ground, ground: Ground): Dealt {
+  const byHand = new Set(places.map(({ pts }) => pts))
+  const isOnOldGround = ({ x, y }: { x: number; y: number }) => groundAt(before, x, y) === groundAt(ground, x, y)
+  const unchanged = (eachCell: (check: (index: number) => void) => void) => {
+    let same = true
+    eachCell((index) => (same &&= before[index] === ground[index]))
+    return same
+  }
+  return {
+    buildings: buildings.filter(
+      ({ pts }) =>
+        byHand.has(pts) ||
+        unchanged((check) =>
+          eachSpan([pts], (row, from, to) => {
+            for (let col = from; col < to; col++) check(row * COLS + col)
+          }),
+        ),
+    ),
+    trees: trees.filter(isOnOldGround),
+    palms: palms.filter(isOnOldGround),
+    mangroves: mangroves.filter(({ x, y, r }) => unchanged((check) => eachCellNear([x, y, x, y], r * MUD, check))),
+  }
+}
+
+/** The squares on which a street's houses and trees stand. */
+function plotBeside({ pts, w }: AtlasRoad): Plot {
+  const squares = new Map<string, { i: number; j: number }>()
+  eachCellNear(pts, w / 2 + FRONT_PX, (index) => {
+    const [i, j] = [index % COLS, Math.floor(index / COLS)].map((cell) => Math.floor((cell * CELL) / SQUARE_PX))
+    squares.set(`${i} ${j}`, { i, j })
+  })
+  return { squares: [...squares.values()], holds: (i, j) => squares.has(`${i} ${j}`) }
+}
+
+export function lineNewStreets({ buildings, trees, palms, mangroves }: Dealt, { lattice, lamps }: Town): Dealt {
+  const takeSquare = ({ x, y }: { x: number; y: number }) => take(lattice, Math.floor(x / SQUARE_PX), Math.floor(y / SQUARE_PX))
+  for (const { pts } of buildings) occupy(lattice, pts, STANDING)
+  for (const plant of [...trees, ...palms, ...lamps.map(({ lamp }) => lamp)]) takeSquare(plant)
+  for (const clump of mangroves) takeMud(lattice, clump)
+  const lit = new Map<AtlasRoad, number>()
+  for (const { road } of lamps) if (road.isNew) lit.set(road, (lit.get(road) ?? 0) + 1)
+  const more: Dealt = { buildings: [...buildings], trees: [...trees], palms, mangroves }
+  for (const [street, count] of lit) {
+    const plot = plotBeside(street)
+    more.buildings.push(...dealHouses(lattice, plot, Math.round(count * HOUSES_A_LAMP)))
+    more.trees.push(...dealTrees(lattice, plot, count, undefined))
+  }
+  return more
+}

@@ -1,0 +1,267 @@
+// Trees in the blocks and along the avenues, palms on the sand and along the world's edges, mangroves on the banks.
+import { flora } from '../../../src/assets/flora.ts'
+import { Surface } from '../../../src/world/enums.ts'
+import { PX_PER_M, toPx, worldScale } from '../../../src/world/scale.ts'
+import type { Mangrove, Palm, Tree } from '../../../src/world/tileTypes.ts'
+import type { PlantRow } from '../atlas/read.ts'
+import { hundredths, pickWeighted, roll, seedOf } from '../dice.ts'
+import { CELL, TILE_PX, tileFrame, WORLD_H, WORLD_W } from '../frame.ts'
+import { beside, every, lineLength, walk } from '../ground/lines.ts'
+import type { MedianRun } from '../ground/medians.ts'
+import { groundAt } from '../ground/raster.ts'
+import {
+  isFree,
+  isTaken,
+  type Lattice,
+  NO_PALMS,
+  NO_TREES,
+  type Plot,
+  plotOfTile,
+  SQUARE_COLS,
+  SQUARE_PX,
+  SQUARE_ROWS,
+  STANDING,
+  take,
+} from './lattice.ts'
+
+const { mangrovePitchM, mangroveRadiusM } = worldScale.world.estero
+const [SMALLEST_CLUMP_PX, LARGEST_CLUMP_PX] = mangroveRadiusM.map(toPx)
+const seed = seedOf('plants')
+const sway = (chance: number) => hundredths(0.02 + chance * 6.24)
+
+/** With a list of species the tree is one of them, which leaves the list. */
+function tree(x: number, y: number, chance: (what: number) => number, line?: string, list: string[] = []): Tree {
+  const run = flora.plantingRuns[line as keyof typeof flora.plantingRuns]
+  const [listed] = list.splice(Math.floor(chance(1) * list.length), 1)
+  const species = listed ?? pickWeighted(flora.plantings[run?.mix ?? 'parque'].weights, chance(1))
+  const s = hundredths(0.85 + chance(2) * 0.4)
+  return { x, y, s, ...(species !== flora.defaults.treeSpecies && { k: species }), ...(line && { line }) }
+}
+
+const palm = (x: number, y: number, chance: (what: number) => number, line?: string): Palm => ({
+  x,
+  y,
+  s: hundredths(0.8 + chance(1) * 0.45),
+  sway: sway(chance(2)),
+  ...(line && { line }),
+})
+
+function* strides([least, most]: PlantRow['step'], own: number, length: number) {
+  for (let s = 0, i = 0; s <= length; s += least + (most - least) * roll(own, i++, 5)) yield s
+}
+
+/** The rows that the atlas draws by hand. Their trees are of the species that the ground still lacks, if they belong to no planting run. */
+export function plantRows(
+  rows: PlantRow[],
+  lacking: (x: number, y: number) => string[] | undefined,
+): { trees: Tree[]; palms: Palm[]; mangroves: Mangrove[] } {
+  const planted = { trees: [] as Tree[], palms: [] as Palm[], mangroves: [] as Mangrove[] }
+  for (const { id, plant, line, step, off, pts } of rows) {
+    const own = seedOf(id)
+    const places =
+      pts.length === 2 ? [pts as [number, number]] : walk(pts, strides(step, own, lineLength(pts))).map((place) => beside(place, off))
+    // A row with an uneven step grew by itself, so its plants don't stand on one line either.
+    const shift = 2 + (step[1] - step[0]) / 4
+    for (const [i, place] of places.entries()) {
+      const chance = (what: number) => roll(own, i, what)
+      const [x, y] = place.map((value, axis) => Math.round(value + (chance(3 + axis) - 0.5) * shift))
+      if (plant === 'tree') planted.trees.push(tree(x, y, chance, line, line ? undefined : lacking(x, y)))
+      else if (plant === 'palm') planted.palms.push(palm(x, y, chance, line))
+      else planted.mangroves.push({ x, y, r: SMALLEST_CLUMP_PX + Math.floor(chance(1) * (LARGEST_CLUMP_PX - SMALLEST_CLUMP_PX + 1)) })
+    }
+  }
+  return planted
+}
+
+/** The strips of the avenues, planted from end to end. */
+export function plantMedians(runs: MedianRun[]): { palms: Palm[]; trees: Tree[] } {
+  const palms: Palm[] = []
+  const trees: Tree[] = []
+  for (const { id, plants, median } of runs) {
+    if (!plants) continue
+    const { treeKind, spacingM, endMarginM, scale } = flora.plantingRuns[plants]
+    const margin = endMarginM * PX_PER_M
+    const room = lineLength(median.pts) - 2 * margin
+    // The spacing is the least there is: a plant stands at either end, and the others spread between them.
+    const steps = Math.floor(room / (1.08 * spacingM * PX_PER_M))
+    const own = seedOf(id)
+    for (const [i, place] of walk(median.pts, every(room / steps, room + margin + 0.01, margin)).entries()) {
+      const [x, y] = [Math.round(place.x), Math.round(place.y)]
+      if (treeKind === 'palm') palms.push({ x, y: y - 4, s: scale[0], sway: sway(roll(own, i)), line: plants })
+      else trees.push({ x, y, s: hundredths(scale[0] + roll(own, i) * (scale[1] - scale[0])), line: plants })
+    }
+  }
+  return { palms, trees }
+}
+
+type Passes = (i: number, j: number) => boolean
+
+/** The plot's squares that pass, in an order of their own. */
+function shuffledSquares({ squares }: Plot, passes: Passes): Plot['squares'] {
+  return squares
+    .filter(({ i, j }) => passes(i, j))
+    .map(({ i, j }) => ({ i, j, rank: roll(seed, i, j) }))
+    .sort((a, b) => a.rank - b.rank || a.j - b.j || a.i - b.i)
+}
+
+const groundOf = ({ ground }: Lattice, i: number, j: number) => groundAt(ground, (i + 0.5) * SQUARE_PX, (j + 0.5) * SQUARE_PX)
+
+/** Where a tree may stand off the plain land: in a promenade's paving, or in the sand. */
+const OPEN_GROUND: readonly number[] = [Surface.MALECON, Surface.ACERA, Surface.BEACH]
+/** From the kerb to the nearest trees, and to the far side of the strip where most of them stand. */
+const FIRST_TREES_PX = 17
+const KERB_TREES_PX = 50
+
+/** Trees of a tile mostly stand in the strip behind the kerb, the others anywhere on land; a promenade takes them where there is none. */
+export function dealTrees(lattice: Lattice, plot: Plot, wanted: number, species: string[] | undefined, atKerbs = true): Tree[] {
+  const trees: Tree[] = []
+  const closed = (i: number, j: number) => atKerbs && lattice.taken[j * SQUARE_COLS + i] & NO_TREES
+  const kerb = (i: number, j: number) => lattice.kerb[j * SQUARE_COLS + i]
+  const onLand: Passes = (i, j) => isFree(lattice, i, j, false)
+  const inTheOpen: Passes = (i, j) => !isTaken(lattice, i, j) && OPEN_GROUND.includes(groundOf(lattice, i, j))
+  const atKerb: Passes = (i, j) => atKerbs && kerb(i, j) < KERB_TREES_PX && onLand(i, j)
+  // A crown would hide a house behind it, so a square before one is only taken when there is no other.
+  const inSight: Passes = (i, j) => !isTaken(lattice, i, j - 1) && !isTaken(lattice, i, j - 2)
+  const grounds: Passes[] = [(i, j) => inSight(i, j) && atKerb(i, j), (i, j) => inSight(i, j) && onLand(i, j), onLand, inTheOpen]
+  for (const fits of grounds) {
+    if (trees.length >= wanted) break
+    const squares = shuffledSquares(plot, (i, j) => kerb(i, j) >= FIRST_TREES_PX && !closed(i, j) && fits(i, j))
+    for (const { i, j } of squares.slice(0, wanted - trees.length)) {
+      const chance = (what: number) => roll(seed + what, i, j)
+      const [x, y] = [i, j].map((square, axis) => square * SQUARE_PX + 6 + Math.floor(chance(3 + axis) * 9))
+      trees.push(tree(x, y, chance, undefined, species))
+      take(lattice, i, j)
+    }
+  }
+  return trees
+}
+
+const FARTHEST_IN_PX = 800
+/** From here eastwards the world's south edge has a row of palms too. */
+const SOUTH_ROW_X = 62000
+
+const FARTHEST_ASIDE_PX = 200
+
+/** A row along one of the world's edges, evenly spread and a little shifted; it stands behind water, and beside streets and houses. */
+function edgeRow(lattice: Lattice, tileX: number, y0: number, wanted: number): Palm[] {
+  const width = Math.min(TILE_PX, WORLD_W - tileX)
+  const isFirm = (x: number, y: number) =>
+    [Surface.LAND, ...OPEN_GROUND].includes(groundAt(lattice.ground, x, y)) &&
+    !isTaken(lattice, Math.floor(x / SQUARE_PX), Math.floor(y / SQUARE_PX))
+  const aside = (x: number, y: number) => {
+    for (let off = 0; off < FARTHEST_ASIDE_PX; off += CELL) {
+      for (const place of [x + off, x - off]) if (place > tileX && place < tileX + width && isFirm(place, y)) return place
+    }
+    return x
+  }
+  return Array.from({ length: wanted }, (_, n) => {
+    const chance = (what: number) => roll(seed + what, tileX + n, y0)
+    const x = tileX + Math.floor(((n + 0.5 + (chance(3) - 0.5) * 0.28) * width) / wanted)
+    let y = y0 + Math.floor(chance(4) * 7)
+    while (Math.abs(y - y0) < FARTHEST_IN_PX && groundAt(lattice.ground, x, y) === Surface.WATER) y += y0 < WORLD_H / 2 ? 20 : -20
+    return palm(aside(x, y), y, chance)
+  })
+}
+
+const FIRM_GROUND: readonly number[] = [Surface.LAND, Surface.MALECON, Surface.ACERA]
+
+export function dealTilePalms(lattice: Lattice, tile: number, wanted: number): Palm[] {
+  const { x, y } = tileFrame(tile)
+  if (wanted <= 0) return []
+  if (y === 0) return edgeRow(lattice, x, 10, wanted)
+  if (y + TILE_PX > WORLD_H && x >= SOUTH_ROW_X) return edgeRow(lattice, x, WORLD_H - 18, wanted)
+  const plot = plotOfTile(tile)
+  return dealPalms(
+    lattice,
+    { ...plot, squares: plot.squares.filter(({ i, j }) => !(lattice.taken[j * SQUARE_COLS + i] & NO_PALMS)) },
+    wanted,
+  )
+}
+
+/** First on the upper edge of the beach, then on all of it, then on the land behind. */
+export function dealPalms(lattice: Lattice, plot: Plot, wanted: number): Palm[] {
+  const onSand: Passes = (i, j) => !isTaken(lattice, i, j) && groundOf(lattice, i, j) === Surface.BEACH
+  const besideLand: Passes = (i, j) => [-2, 2].some((d) => FIRM_GROUND.includes(groundOf(lattice, i, j + d)))
+  const grounds: Passes[] = [(i, j) => onSand(i, j) && besideLand(i, j), onSand, (i, j) => isFree(lattice, i, j, false)]
+  const palms: Palm[] = []
+  for (const fits of grounds) {
+    if (palms.length >= wanted) break
+    for (const { i, j } of shuffledSquares(plot, fits)) {
+      if (palms.length >= wanted) break
+      if (isTaken(lattice, i - 1, j) || isTaken(lattice, i + 1, j)) continue
+      const chance = (what: number) => roll(seed + what, i, j)
+      const [x, y] = [i, j].map((square, axis) => square * SQUARE_PX + 4 + Math.floor(chance(3 + axis) * 12))
+      // A square of sand may reach into the water, or over a ramp.
+      if (groundAt(lattice.ground, x, y) !== groundOf(lattice, i, j)) continue
+      palms.push(palm(x, y, chance))
+      take(lattice, i, j)
+    }
+  }
+  return palms.sort((a, b) => a.y - b.y || a.x - b.x)
+}
+
+const COLUMN_PX = toPx(mangrovePitchM)
+
+/** From a clump's middle to the edge of its mud, in radii of the clump. */
+export const MUD = 1.3
+const discs = new Map<number, [number, number][]>()
+/** Places on and in a disc, near enough to each other that no square slips through. */
+function discOf(radius: number): [number, number][] {
+  const found = discs.get(radius)
+  if (found) return found
+  const places: [number, number][] = []
+  for (let r = radius; r >= 0; r -= CELL * 2) {
+    const count = Math.max(1, Math.ceil((r * 2 * Math.PI) / (CELL * 2)))
+    for (let k = 0; k < count; k++) places.push([r * Math.cos((k / count) * 2 * Math.PI), r * Math.sin((k / count) * 2 * Math.PI)])
+  }
+  discs.set(radius, places)
+  return places
+}
+
+/** Keeps houses and trees out of a clump and its mud. */
+export function takeMud({ taken }: Lattice, { x, y, r }: Mangrove) {
+  for (const [dx, dy] of discOf(r * MUD)) {
+    const [i, j] = [Math.floor((x + dx) / SQUARE_PX), Math.floor((y + dy) / SQUARE_PX)]
+    if (i >= 0 && j >= 0 && i < SQUARE_COLS && j < SQUARE_ROWS) taken[j * SQUARE_COLS + i] |= STANDING
+  }
+}
+
+const SHORE: readonly number[] = [Surface.WATER, Surface.LAND]
+
+/** One clump for every column where a bank lies, shuffled until the tile has its number; first those that have the bank to themselves. */
+export function dealMangroves(lattice: Lattice, tile: number, wanted: number): Mangrove[] {
+  if (wanted <= 0) return []
+  const { ground } = lattice
+  const { x: tileX, y: tileY } = tileFrame(tile)
+  const isClear = ({ x, y, r }: Mangrove) =>
+    discOf(r * MUD).every(([dx, dy]) => {
+      const [i, j] = [Math.floor((x + dx) / SQUARE_PX), Math.floor((y + dy) / SQUARE_PX)]
+      return SHORE.includes(groundAt(ground, x + dx, y + dy)) && !isTaken(lattice, i, j)
+    })
+  const banks: (Mangrove & { rank: number })[] = []
+  for (let k = Math.ceil((tileX - 2) / COLUMN_PX); k * COLUMN_PX + 2 < tileX + TILE_PX; k++) {
+    const x = k * COLUMN_PX + 2 + Math.floor(roll(seed + 5, k, tileY) * 9) - 4
+    // No clump is so small that it could stand here without reaching into the next tile.
+    if (Math.min(x - tileX, tileX + TILE_PX - x) <= SMALLEST_CLUMP_PX) continue
+    let crossings = 0
+    for (let bank = tileY + 40; bank < Math.min(tileY + TILE_PX, WORLD_H) - 40; bank += CELL) {
+      const wet = groundAt(ground, x, bank) === Surface.WATER
+      const above = groundAt(ground, x, bank - CELL)
+      if (wet === (above === Surface.WATER) || (wet ? above : groundAt(ground, x, bank)) !== Surface.LAND) continue
+      const y = bank + Math.floor((roll(seed + 6, x, bank) - 0.5) * 24)
+      // A clump stays within its tile, so that no neighbour counts it too.
+      const room = Math.min(x - tileX, tileX + TILE_PX - x, y - tileY, tileY + TILE_PX - y) - 1
+      const size = SMALLEST_CLUMP_PX + 1 + Math.floor(roll(seed + 8, x, y) * (LARGEST_CLUMP_PX - SMALLEST_CLUMP_PX - 1))
+      const clump = { x, y, r: Math.max(SMALLEST_CLUMP_PX, Math.min(room, size)) }
+      while (clump.r > SMALLEST_CLUMP_PX && !isClear(clump)) clump.r--
+      banks.push({ ...clump, rank: roll(seed + 7, x, bank) + crossings++ + (isClear(clump) ? 0 : 100) })
+    }
+  }
+  const clumps = banks
+    .sort((a, b) => a.rank - b.rank || a.x - b.x || a.y - b.y)
+    .slice(0, wanted)
+    .map(({ x, y, r }) => ({ x, y, r }))
+    .sort((a, b) => a.x - b.x || a.y - b.y)
+  for (const clump of clumps) takeMud(lattice, clump)
+  return clumps
+}

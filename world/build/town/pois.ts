@@ -1,0 +1,82 @@
+// Points of interest: every building with a name and a map tag, and the businesses of the table, each in a house of its street.
+import type { Poi } from '../../../src/world/manifestTypes.ts'
+import { centreOf } from '../../../src/world/polygon.ts'
+import type { FileBuilding } from '../../../src/world/tileTypes.ts'
+import { type AtlasRoad, type Place, points } from '../atlas/read.ts'
+import { AtlasError, type Row, readRegions } from '../atlas/tables.ts'
+import { lineLength, walk } from '../ground/lines.ts'
+import { streetCalled } from './streets.ts'
+
+/** From the middle of the street to the house. */
+const FARTHEST_PX = 180
+
+/** What a letter and a line of a name take in the world on a phone, where they are largest. */
+const LETTER_PX = 3
+const LINE_PX = 5
+
+interface House {
+  x: number
+  y: number
+}
+
+function middle({ pts }: Pick<FileBuilding, 'pts'>): House {
+  const [x, y] = centreOf(pts)
+  return { x, y }
+}
+
+/** Strings the rows along the street in their order, each in the nearest house that is still to let. */
+function settle(rows: Row[], street: AtlasRoad, houses: Set<House>): House[] {
+  const length = lineLength(street.pts)
+  const stops = walk(
+    street.pts,
+    rows.map((_, i) => ((i + 0.5) * length) / rows.length),
+  )
+  return stops.map((stop, i) => {
+    let best: House | undefined
+    let least = FARTHEST_PX
+    for (const house of houses) {
+      const distance = Math.hypot(house.x - stop.x, house.y - stop.y)
+      if (distance < least) [best, least] = [house, distance]
+    }
+    if (!best) throw new AtlasError(rows[i].at, `no house is left at "${street.id}"`)
+    houses.delete(best)
+    return best
+  })
+}
+
+/** Neighbours have long names: one that would lie over another's stands a line lower. */
+function setApart(pois: Poi[]): Poi[] {
+  const set: Poi[] = []
+  const covers = (a: Poi, b: Poi) =>
+    Math.abs(a.y - b.y) < LINE_PX && Math.abs(a.x - b.x) < ((a.name.length + b.name.length) / 2) * LETTER_PX
+  for (const poi of pois) {
+    let { y } = poi
+    while (set.some((other) => covers({ ...poi, y }, other))) y += LINE_PX
+    set.push({ ...poi, y })
+  }
+  return set
+}
+
+export function placePois(places: Place[], buildings: FileBuilding[], roads: AtlasRoad[]): Poi[] {
+  const rows = readRegions('pois', ['name', 'cat', 'street', 'pts'])
+  const spots = new Map<Row, House>()
+  const byStreet = new Map<string, Row[]>()
+  for (const row of rows) {
+    const { street, pts } = row.cells
+    if (pts) {
+      const [x, y] = points(row, 1)
+      spots.set(row, { x, y })
+    } else byStreet.set(street, [...(byStreet.get(street) ?? []), row])
+  }
+
+  const houses = new Set(buildings.filter(({ name }) => !name).map(middle))
+  for (const [id, its] of byStreet) {
+    for (const [i, house] of settle(its, streetCalled(its[0], id, roads), houses).entries()) spots.set(its[i], house)
+  }
+  return setApart([
+    ...places.flatMap((place) =>
+      place.name && place.cat && !place.flags.has('unmarked') ? [{ ...middle(place), name: place.name, cat: place.cat }] : [],
+    ),
+    ...rows.map((row) => ({ ...spots.get(row)!, name: row.cells.name, cat: row.cells.cat })),
+  ])
+}

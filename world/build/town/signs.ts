@@ -1,0 +1,104 @@
+// Street furniture. The atlas names the streets; where a sign stands and looks follows from how they run.
+import { Surface } from '../../../src/world/enums.ts'
+import type { Sign } from '../../../src/world/manifestTypes.ts'
+import { type AtlasRoad, number, oneOf, points } from '../atlas/read.ts'
+import { AtlasError, type Row, readRegions } from '../atlas/tables.ts'
+import { beside, every, lineLength, type Step, walk } from '../ground/lines.ts'
+import { type Ground, groundAt } from '../ground/raster.ts'
+import { nearestStreet, streetCalled } from './streets.ts'
+
+const SAMPLE_PX = 4
+/** Streets that come no nearer than this don't meet. */
+const MEETS_PX = 30
+const SIDEWALK_PX = 12
+const BEYOND_KERB_PX = 6
+const STOP_BEYOND_KERB_PX = 8
+const BENCH_FROM_EDGE_PX = 12
+const PROMENADE_PX = 400
+
+const thousandths = (value: number) => Math.round(value * 1000) / 1000
+const heading = ({ dx, dy }: Step) => thousandths(Math.atan2(dy, dx))
+const back = (step: Step): Step => ({ ...step, dx: -step.dx, dy: -step.dy })
+
+const streetsOf = (row: Row, column: 'street' | 'to', roads: AtlasRoad[]): AtlasRoad[] =>
+  row.cells[column].split(',').map((id) => streetCalled(row, id, roads))
+
+/** The last place of a street before it reaches another's sidewalk, seen by who drives there: from one side, or from both. */
+function mouths(row: Row, street: AtlasRoad, other: AtlasRoad): Step[] {
+  const length = lineLength(street.pts)
+  let nearest = Infinity
+  let at = 0
+  for (const [i, { x, y }] of walk(street.pts, every(SAMPLE_PX, length)).entries()) {
+    const { distance } = nearestStreet([other], x, y)!
+    if (distance < nearest) [nearest, at] = [distance, i * SAMPLE_PX]
+  }
+  if (nearest > MEETS_PX) throw new AtlasError(row.at, `"${street.id}" doesn't meet "${other.id}"`)
+  const before = other.w / 2 + SIDEWALK_PX + SAMPLE_PX
+  return [
+    ...(at > before ? walk(street.pts, [at - before]) : []),
+    ...(at + before < length ? walk(street.pts, [at + before]).map(back) : []),
+  ]
+}
+
+const pairs = (pts: number[]) => Array.from({ length: pts.length / 2 }, (_, i) => [pts[i * 2], pts[i * 2 + 1]])
+
+/** A bench at the promenade's edge, if the water lies beyond it. */
+function bench(ground: Ground, place: Step): Sign[] {
+  let edge = 0
+  for (let off = 0; off < PROMENADE_PX; off += SAMPLE_PX) {
+    const surface = groundAt(ground, ...beside(place, off))
+    if (surface === Surface.MALECON) edge = off
+    else if (surface === Surface.BEACH || surface === Surface.WATER) {
+      if (!edge) return []
+      const [x, y] = beside(place, edge - BENCH_FROM_EDGE_PX).map(Math.round)
+      return [{ x, y, kind: 'banca', ang: thousandths(Math.atan2(place.dx, -place.dy)) }]
+    }
+  }
+  return []
+}
+
+const kinds: Record<string, (row: Row, roads: AtlasRoad[], ground: Ground) => Sign[]> = {
+  alto: (row, roads) =>
+    streetsOf(row, 'street', roads).flatMap((street) =>
+      streetsOf(row, 'to', roads).flatMap((other) =>
+        mouths(row, street, other).map((mouth) => {
+          const [x, y] = beside(mouth, street.w / 2 + BEYOND_KERB_PX).map(Math.round)
+          return { x, y, kind: 'alto', ang: heading(mouth) }
+        }),
+      ),
+    ),
+  bus: (row, roads) =>
+    pairs(points(row, 1)).flatMap(([px, py]) => {
+      const spot = nearestStreet(roads, px, py)
+      if (!spot) return []
+      const { road, x, y, ang } = spot
+      const along = { x, y, dx: Math.cos(ang), dy: Math.sin(ang) }
+      const side = (py - y) * along.dx - (px - x) * along.dy < 0 ? -1 : 1
+      const [stopX, stopY] = beside(along, side * (road.w / 2 + STOP_BEYOND_KERB_PX)).map(Math.round)
+      return { x: stopX, y: stopY, kind: 'bus', ang: thousandths(ang), side, hw: road.w / 2 }
+    }),
+  crossing: (row) => pairs(points(row, 1)).map(([x, y]) => ({ x, y, kind: 'crossing', ang: 0 })),
+  semaforo: (row, roads) =>
+    streetsOf(row, 'street', roads).flatMap((street) =>
+      streetsOf(row, 'to', roads).map((other) => {
+        const [mouth] = mouths(row, street, other)
+        if (!mouth) throw new AtlasError(row.at, `"${street.id}" has no room for a light before "${other.id}"`)
+        const [x, y] = beside(mouth, street.w / 2 + BEYOND_KERB_PX).map(Math.round)
+        return { x, y, kind: 'semaforo', ang: heading(mouth), side: 1, hw: street.w / 2 }
+      }),
+    ),
+  tope: (row) => pairs(points(row, 1)).map(([x, y]) => ({ x, y, kind: 'tope', ang: 0 })),
+  banca: (row, _, ground) => {
+    const line = points(row, 2)
+    return walk(line, every(number(row, 'step'), lineLength(line))).flatMap((place) => bench(ground, place))
+  },
+}
+
+export function placeSigns(roads: AtlasRoad[], ground: Ground): Sign[] {
+  const streets = roads.filter(({ cls, bridge }) => cls !== 'pedestrian' && !bridge)
+  const rows = readRegions('signs', ['kind', 'street', 'to', 'step', 'pts'])
+  for (const row of rows) oneOf(row, 'kind', Object.keys(kinds))
+  return Object.entries(kinds).flatMap(([kind, place]) =>
+    rows.filter(({ cells }) => cells.kind === kind).flatMap((row) => place(row, streets, ground)),
+  )
+}

@@ -1,0 +1,34 @@
+// Questions about the street net.
+import { nearestOnPolyline } from '../../../src/world/nearestOnPolyline.ts'
+import type { FlatPoints } from '../../../src/world/tileTypes.ts'
+import { AtlasError, type Row } from '../atlas/tables.ts'
+
+/** The street that a row of the atlas names. */
+export function streetCalled<T extends { id: string }>(row: Row, id: string, roads: T[]): T {
+  const road = roads.find((one) => one.id === id)
+  if (!road) throw new AtlasError(row.at, `there is no street "${id}"`)
+  return road
+}
+
+interface Spot<T> {
+  road: T
+  x: number
+  y: number
+  /** From the asked place to the road's centre line. */
+  distance: number
+  /** Direction of the road there, radians. */
+  ang: number
+}
+
+/** The place on a road's centre line from which it is the least way across the kerb. */
+export function nearestStreet<T extends { pts: FlatPoints; w: number }>(roads: T[], x: number, y: number): Spot<T> | undefined {
+  let best: Spot<T> | undefined
+  for (const road of roads) {
+    const { d, i, ...place } = nearestOnPolyline(road.pts, x, y)
+    if (!best || d - road.w / 2 < best.distance - best.road.w / 2) {
+      const ang = Math.atan2(road.pts[i + 3] - road.pts[i + 1], road.pts[i + 2] - road.pts[i])
+      best = { road, x: place.x, y: place.y, distance: d, ang }
+    }
+  }
+  return best
+}

@@ -1,0 +1,35 @@
+// The ground of the whole world as it is paved, and the lattice on which its houses and plants are dealt.
+import type { Parcel } from '../../../src/world/manifestTypes.ts'
+import { kiosks } from '../../atlas/manifest/kiosks.ts'
+import { piers } from '../../atlas/manifest/piers.ts'
+import type { Atlas, AtlasRoad } from '../atlas/read.ts'
+import { paintCoast } from '../ground/coast.ts'
+import { cutMedians } from '../ground/medians.ts'
+import { paintAreas, paintDecks, paintMedians, paintStreets } from '../ground/paving.ts'
+import { makeGround } from '../ground/raster.ts'
+import { kioskWays, stallOf } from './kiosks.ts'
+import { placeLamps } from './lamps.ts'
+import { makeLattice, NO_HOUSES, occupy, STANDING, settle } from './lattice.ts'
+
+/** The town with these of its streets, before anything is dealt. */
+export function layTown(atlas: Atlas, roads: AtlasRoad[], lots: Parcel[]) {
+  const ground = makeGround()
+  paintCoast(ground, atlas.coast)
+  paintStreets(ground, roads)
+  paintAreas(ground, atlas.areas)
+  const medianRuns = cutMedians(atlas.medians, roads)
+  const ways = kioskWays(kiosks, piers, roads)
+  paintDecks(ground, roads, piers, ways)
+  paintMedians(ground, medianRuns)
+
+  const lattice = makeLattice(ground, roads, atlas.rails)
+  for (const pts of [...atlas.places.map((place) => place.pts), ...kiosks.map(stallOf)]) occupy(lattice, pts, STANDING)
+  // Trees may grow in parks; on the other lots stands what the game draws there.
+  for (const { use, poly } of lots) occupy(lattice, poly, use === 'park' ? NO_HOUSES : STANDING)
+  for (const { use, pts } of atlas.areas) {
+    if (use === 'houses') settle(lattice, pts)
+    if (use === 'ground') occupy(lattice, pts, STANDING)
+  }
+  return { ground, lattice, medianRuns, ways, lamps: placeLamps(roads, ground) }
+}
+export type Town = ReturnType<typeof layTown>

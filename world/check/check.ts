@@ -1,0 +1,204 @@
+// Proves the built world with the game's own decoder. Every finding says where and what is wrong.
+import { readdirSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { feriaCatalog } from '../../src/assets/feriaCatalog.ts'
+import { flora } from '../../src/assets/flora.ts'
+import { lights } from '../../src/assets/lights.ts'
+import materials from '../../src/assets/materials.json' with { type: 'json' }
+import { products } from '../../src/assets/products.ts'
+import { signs } from '../../src/assets/signs.ts'
+import { Surface, SurfaceNames } from '../../src/world/enums.ts'
+import { pointInFlatRing } from '../../src/world/polygon.ts'
+import { flatBounds, LAYERS } from '../../src/world/tileFormat.ts'
+import type { Box, FlatPoints, TileFile } from '../../src/world/tileTypes.ts'
+import { buildWorld } from '../build/build.ts'
+import { CELL, TILE_COLS, TILE_PX, TILE_ROWS, tileFrame } from '../build/frame.ts'
+import { COLS, eachSpan, groundAt } from '../build/ground/raster.ts'
+import { type BuiltWorld, out, readBuiltWorld, worldGround } from '../build/output.ts'
+import { drawingFaults } from './drawings.ts'
+import { endFaults, overlapFaults } from './overlaps.ts'
+import { reachFaults } from './reach.ts'
+
+/** How many cells a tile has of each class, by code. */
+function cellsByClass({ rle }: TileFile): number[] {
+  const runs = Buffer.from(rle, 'base64')
+  const cells: number[] = new Array(256).fill(0)
+  for (let at = 0; at < runs.length; at += 2) cells[runs[at + 1]] += runs[at]
+  return cells
+}
+
+function* formFaults({ files, tiles, numbers }: BuiltWorld) {
+  for (const [i, { tile, heights }] of numbers.entries()) {
+    const file = files[i]
+    const frame = tileFrame(i)
+    for (const [key, value] of Object.entries(frame)) {
+      const given = file[key as keyof typeof frame]
+      if (given !== value) yield `tile ${tile}: ${key} is ${given}, not ${value}`
+    }
+    const byClass = cellsByClass(file)
+    const cells = byClass.reduce((sum, count) => sum + count)
+    if (cells !== frame.cols * frame.rows) yield `tile ${tile}: its runs cover ${cells} cells, not ${frame.cols * frame.rows}`
+    const stranger = byClass.findIndex((count, surface) => count && surface >= SurfaceNames.length)
+    if (stranger >= 0) yield `tile ${tile}: it holds the unknown class ${stranger}`
+    if (!!file.zRle !== heights) yield `tile ${tile}: it has ${heights ? 'no heights' : 'heights'}, against tiles.tsv`
+    for (const { type } of tiles[i].lamps) if (!(type in lights.types)) yield `tile ${tile}: the lamp type "${type}" is unknown`
+    for (const { k } of tiles[i].trees) if (k && !(k in flora.species)) yield `tile ${tile}: the species "${k}" is unknown`
+  }
+}
+
+/** Every feature stands in just the tiles that it touches, each time the same. */
+function* storageFaults({ files, numbers }: BuiltWorld) {
+  const copies = new Map<string, { layer: string; box: Box; tiles: string[] }>()
+  for (const [i, file] of files.entries()) {
+    for (const layer of LAYERS) {
+      for (const record of file[layer] ?? []) {
+        if (layer === 'trees' || layer === 'palms' || layer === 'lamps') {
+          const { x, y } = record as { x: number; y: number }
+          if (Math.floor(x / TILE_PX) !== file.tc || Math.floor(y / TILE_PX) !== file.tr)
+            yield `tile ${numbers[i].tile}: ${layer} hold a point outside, ${x}, ${y}`
+          continue
+        }
+        const key = `${layer} ${JSON.stringify(record)}`
+        const found = copies.get(key)
+        if (found) found.tiles.push(numbers[i].tile)
+        else if ('r' in record) {
+          const { x, y, r } = record
+          copies.set(key, { layer, box: { x0: x - r, y0: y - r, x1: x + r, y1: y + r }, tiles: [numbers[i].tile] })
+        } else copies.set(key, { layer, box: flatBounds((record as { pts: FlatPoints }).pts), tiles: [numbers[i].tile] })
+      }
+    }
+  }
+  for (const [key, { box, tiles }] of copies) {
+    const touched = numbers.filter((_, i) => {
+      const { x, y } = tileFrame(i)
+      return box.x0 <= x + TILE_PX && box.x1 >= x && box.y0 <= y + TILE_PX && box.y1 >= y
+    })
+    if (touched.map(({ tile }) => tile).join() !== tiles.join())
+      yield `stored in ${tiles.join(' ')} and not in ${touched.map(({ tile }) => tile).join(' ')}: ${key.slice(0, 120)}`
+  }
+}
+
+/** Whatever names something else names something that is there. */
+function* nameFaults({ manifest }: BuiltWorld) {
+  const { districts, landmarks, customers, stages, cuadras = [], greens = [], plazas = [], parcels = [], ferries = [] } = manifest
+  const there: Record<string, Set<string>> = {
+    district: new Set(districts.map(({ id }) => id)),
+    kiosk: new Set(landmarks.filter(({ type }) => type === 'kiosk').map(({ id }) => id)),
+    customer: new Set(customers.map(({ id }) => id)),
+    ferry: new Set(ferries.map(({ id }) => id)),
+    product: new Set(Object.keys(products)),
+    woodland: new Set(Object.keys(flora.mixes)),
+    green: new Set(Object.keys(materials.green)),
+    use: new Set(Object.keys(materials.parcel)),
+    attraction: new Set(Object.keys(feriaCatalog)),
+    food: new Set(Object.keys(feriaCatalog.chinamo.foods)),
+  }
+  const missing = (by: string, kind: string, ...names: (string | null | undefined)[]) =>
+    names.filter((name) => name && !there[kind].has(name)).map((name) => `${by} names the ${kind} "${name}", which is not there`)
+  for (const { id, district } of [...landmarks, ...customers, ...stages]) yield* missing(id, 'district', district)
+  for (const { id, product } of landmarks) yield* missing(id, 'product', product)
+  for (const stage of stages) {
+    yield* missing(stage.id, 'kiosk', ...stage.kiosks)
+    yield* missing(stage.id, 'customer', ...stage.customers)
+    yield* missing(stage.id, 'ferry', stage.ferry)
+    yield* missing(stage.id, 'district', stage.unlock)
+  }
+  for (const { id, wood } of cuadras) yield* missing(id, 'woodland', wood)
+  for (const { id, use } of parcels) yield* missing(id, 'use', use)
+  for (const { id, kind, food } of manifest.attractions ?? []) yield* [...missing(id, 'attraction', kind), ...missing(id, 'food', food)]
+  for (const { type } of greens) yield* missing('a green', 'green', type)
+  for (const [x, y, , , kind] of plazas) yield* missing(`the plaza at ${x}, ${y}`, 'green', kind)
+}
+
+/** What the game draws at a place and what a vehicle feels there have to be the same. */
+function* pictureFaults({ atlas, tiles, manifest, numbers }: BuiltWorld) {
+  const unfelt = atlas.coast.filter((ring) => ring.picture).map(({ pts }) => pts)
+  const boxed = (rings: FlatPoints[] = []) => rings.map((pts) => ({ pts, box: flatBounds(pts) }))
+  const [land, waters, beaches, hidden] = [manifest.landPolys, manifest.waters, manifest.beaches, unfelt].map(boxed)
+  const step = 52
+  for (const [i, tile] of tiles.entries()) {
+    const near = (rings: ReturnType<typeof boxed>) =>
+      rings.filter(({ box }) => box.x1 >= tile.x && box.x0 <= tile.x + TILE_PX && box.y1 >= tile.y && box.y0 <= tile.y + TILE_PX)
+    const [nearLand, nearWaters, nearBeaches, nearHidden] = [land, waters, beaches, hidden].map(near)
+    let points = 0
+    let agreeing = 0
+    for (let row = 3; row < tile.rows; row += step / CELL) {
+      for (let col = 3; col < tile.cols; col += step / CELL) {
+        const felt = tile.grid[row * tile.cols + col]
+        if (felt !== Surface.LAND && felt !== Surface.WATER && felt !== Surface.BEACH) continue
+        const [x, y] = [tile.x + (col + 0.5) * CELL, tile.y + (row + 0.5) * CELL]
+        if (nearHidden.some(({ pts }) => pointInFlatRing(x, y, pts))) continue
+        let drawn: number = nearLand.some(({ pts }) => pointInFlatRing(x, y, pts)) ? Surface.LAND : Surface.WATER
+        if (nearWaters.some(({ pts }) => pointInFlatRing(x, y, pts))) drawn = Surface.WATER
+        if (nearBeaches.filter(({ pts }) => pointInFlatRing(x, y, pts)).length % 2) drawn = Surface.BEACH
+        points++
+        if (drawn === felt) agreeing++
+      }
+    }
+    if (agreeing < points * 0.99) yield `tile ${numbers[i].tile}: picture and ground agree on ${agreeing} of ${points} places`
+  }
+}
+
+/** Tiles that the atlas calls all land or all water are that, but for what is built on them. */
+function* groundFaults({ files, numbers }: BuiltWorld) {
+  for (const [i, { tile, ground }] of numbers.entries()) {
+    if (!ground) continue
+    const [other, name] = ground === 'land' ? [Surface.WATER, 'water'] : [Surface.LAND, 'land']
+    const wrong = cellsByClass(files[i])[other]
+    if (wrong > (TILE_PX / CELL) ** 2 * 0.002) yield `tile ${tile}: tiles.tsv calls it all ${ground}, and ${wrong} cells are ${name}`
+  }
+}
+
+const driven: readonly number[] = [Surface.ROAD, Surface.BARRO, Surface.GRAVEL]
+const painted = ['crossing', 'tope']
+
+/** Signs stand beside the streets, no lot lies across one, and a planted strip has no gap that nobody sees. */
+function* placeFaults({ manifest, tiles }: BuiltWorld) {
+  const ground = worldGround(tiles)
+  for (const { kind, x, y } of manifest.signs ?? []) {
+    if (!Object.hasOwn(signs, kind)) yield `the sign at ${x}, ${y} is a "${kind}", which has no drawing`
+    if (!painted.includes(kind) && driven.includes(groundAt(ground, x, y))) yield `the sign "${kind}" at ${x}, ${y} stands in a carriageway`
+  }
+  for (const { pts } of tiles.flatMap(({ medians }) => medians)) {
+    // Its very ends may share a cell with the street.
+    const open = pts.findIndex((x, i) => i % 2 === 0 && i > 0 && i < pts.length - 2 && driven.includes(groundAt(ground, x, pts[i + 1])))
+    if (open >= 0) yield `the planted strip at ${pts[open]}, ${pts[open + 1]} lets vehicles through`
+  }
+  for (const { id, poly } of manifest.parcels ?? []) {
+    let cells = 0
+    eachSpan([poly], (row, from, to) => {
+      for (let col = from; col < to; col++) if (driven.includes(ground[row * COLS + col])) cells++
+    })
+    if (cells > 4) yield `the lot "${id}" lies on ${cells} cells of a street`
+  }
+}
+
+/** The files are those that the atlas makes now; a second build makes the same bytes. */
+function staleFaults(): string[] {
+  const faults: string[] = []
+  buildWorld((name, document) => {
+    if (JSON.stringify(document) !== readFileSync(join(out, name), 'utf8'))
+      faults.push(`${name} is not what the atlas makes now: build the world again`)
+  })
+  return faults
+}
+
+const proofs: ((world: BuiltWorld) => Iterable<string>)[] = [
+  formFaults,
+  storageFaults,
+  nameFaults,
+  groundFaults,
+  pictureFaults,
+  placeFaults,
+  overlapFaults,
+  endFaults,
+  drawingFaults,
+  reachFaults,
+]
+
+export function checkWorld(): string[] {
+  const names = readdirSync(out).filter((name) => /^\d+_\d+\.json$/.test(name))
+  if (names.length !== TILE_COLS * TILE_ROWS) return [`${names.length} tile files, not ${TILE_COLS * TILE_ROWS}`]
+  const built = readBuiltWorld()
+  return [...proofs.flatMap((faults) => [...faults(built)]), ...staleFaults()]
+}

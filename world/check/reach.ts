@@ -1,0 +1,163 @@
+// Where a vehicle can get to: floods the built world with the widest hull of the game.
+import { vehicleCatalog } from '../../src/assets/vehicles.ts'
+import { Surface } from '../../src/world/enums.ts'
+import type { Attraction } from '../../src/world/manifestTypes.ts'
+import type { TileBuilding } from '../../src/world/tileTypes.ts'
+import { CELL } from '../build/frame.ts'
+import { beside, every, lineLength, walk } from '../build/ground/lines.ts'
+import { COLS, eachCellNear, eachSpan, type Ground, groundAt, ROWS } from '../build/ground/raster.ts'
+import { type BuiltWorld, worldGround } from '../build/output.ts'
+
+const walls: readonly number[] = [Surface.WATER, Surface.LAND, Surface.ACERA, Surface.MALECON]
+/** Set on a cell's class where the middle of a vehicle can't be. */
+const SHUT = 0x80
+const REACHED = 0x40
+const CLASS = 0x3f
+
+/** A vehicle is held this far off buildings and rides. */
+const KEEP_OFF_PX = 9
+const RIDE_SCALE = 0.72
+
+/** The offsets of the cells that a round hull in the middle of a cell touches. */
+function hullCells(radius: number): [number, number][] {
+  const cells: [number, number][] = []
+  const reach = Math.ceil(radius / CELL)
+  for (let dy = -reach; dy <= reach; dy++) {
+    for (let dx = -reach; dx <= reach; dx++) {
+      const gap = (cell: number) => Math.max(0, Math.abs(cell) * CELL - CELL / 2)
+      if (Math.hypot(gap(dx), gap(dy)) < radius) cells.push([dx, dy])
+    }
+  }
+  return cells
+}
+
+function shutBuildings(ground: Ground, buildings: Iterable<TileBuilding>, rides: Attraction[]) {
+  const shut = (index: number) => (ground[index] |= SHUT)
+  for (const { pts, ghost } of buildings) {
+    if (ghost) continue
+    eachCellNear([...pts, pts[0], pts[1]], KEEP_OFF_PX, shut)
+    eachSpan([pts], (row, from, to) => {
+      for (let col = from; col < to; col++) shut(row * COLS + col)
+    })
+  }
+  for (const { x, y, r = 24 } of rides) eachCellNear([x, y, x, y], r * RIDE_SCALE + KEEP_OFF_PX, shut)
+}
+
+/** Whether a round hull fits at the place, among the classes that stop it. */
+export function fits(ground: Ground, x: number, y: number, radius: number, boat: boolean): boolean {
+  const [col, row] = [Math.floor(x / CELL), Math.floor(y / CELL)]
+  return hullCells(radius).every(([dx, dy]) => {
+    const [c, r] = [col + dx, row + dy]
+    if (c < 0 || r < 0 || c >= COLS || r >= ROWS) return false
+    const surface = ground[r * COLS + c] & CLASS
+    return boat ? surface === Surface.WATER : !walls.includes(surface)
+  })
+}
+
+/** A hull is a little wider on a deck than on a street. */
+interface Hull {
+  street: number
+  deck: number
+}
+
+/** Marks every cell that the middle of a land vehicle comes to from the place. */
+export function flood(ground: Ground, x: number, y: number, hull: Hull) {
+  const offsets = (radius: number) => hullCells(radius).map(([dx, dy]) => dy * COLS + dx)
+  const [street, deck] = [offsets(hull.street), offsets(hull.deck)]
+  const blocked = new Uint8Array(256)
+  for (let value = 0; value < 256; value++) blocked[value] = walls.includes(value & CLASS) ? 1 : 0
+  const margin = Math.ceil(hull.deck / CELL)
+  const free = (index: number) => {
+    if (ground[index] & (SHUT | REACHED)) return false
+    const col = index % COLS
+    if (col < margin || col >= COLS - margin || index < margin * COLS || index >= (ROWS - margin) * COLS) return false
+    const around = (ground[index] & CLASS) === Surface.BRIDGE ? deck : street
+    for (let i = 0; i < around.length; i++) if (blocked[ground[index + around[i]]]) return false
+    return true
+  }
+
+  let edge: number[] = []
+  // A start that touches a wall is pushed off it first.
+  eachCellNear([x, y, x, y], 12, (index) => {
+    if (!edge.length && free(index)) edge.push(index)
+  })
+  for (const index of edge) ground[index] |= REACHED
+  while (edge.length) {
+    const next: number[] = []
+    for (const index of edge) {
+      for (const step of [-1, 1, -COLS, COLS]) {
+        if (!free(index + step)) continue
+        ground[index + step] |= REACHED
+        next.push(index + step)
+      }
+    }
+    edge = next
+  }
+}
+
+/** Whether the flood came this near. */
+export function reachedWithin(ground: Ground, x: number, y: number, px: number): boolean {
+  let found = false
+  eachCellNear([x, y, x, y], px, (index) => {
+    if (ground[index] & REACHED) found = true
+  })
+  return found
+}
+
+function clearFlood(ground: Ground) {
+  for (let i = 0; i < ground.length; i++) ground[i] &= ~REACHED
+}
+
+const hullRadius = (width: number, factor: number) => width * 0.5 * factor + 1.5
+const vehicles = Object.values(vehicleCatalog.vehicles)
+const widest = (medium: string) => Math.max(...vehicles.filter((vehicle) => vehicle.medium === medium).map(({ h }) => h))
+const CAR = { street: hullRadius(widest('land'), 0.8), deck: hullRadius(widest('land'), 0.98) }
+const BOAT_RADIUS = hullRadius(widest('water'), 0.62)
+const PICKUP_PX = 38
+const DELIVERY_PX = 30
+const ORDER_PX = 480
+
+/** Every kiosk, and every place near a customer where an order can fall, has to be within reach; so has the launch's far shore. */
+export function* reachFaults({ manifest, tiles }: BuiltWorld) {
+  const ground = worldGround(tiles)
+  const buildings = new Map<string, TileBuilding>()
+  for (const tile of tiles) for (const building of tile.buildings) buildings.set(building.pts.join(), building)
+  shutBuildings(ground, buildings.values(), manifest.attractions ?? [])
+
+  const kiosks = manifest.landmarks.filter(({ type }) => type === 'kiosk')
+  const start = kiosks.find(({ id }) => id === 'kios_paseo1')!.spawn!
+  const pier = kiosks.find(({ id }) => id === 'kios_faro')!.spawn!
+  flood(ground, ...pier, CAR)
+  if (!reachedWithin(ground, ...start, PICKUP_PX)) yield `from the pier of the lighthouse (${pier}) no vehicle gets into the town`
+  clearFlood(ground)
+
+  flood(ground, ...start, CAR)
+  for (const { id, x, y } of kiosks)
+    if (!reachedWithin(ground, x, y, PICKUP_PX)) yield `no vehicle comes within ${PICKUP_PX} px of the kiosk ${id} (${x}, ${y})`
+  for (const { id, x, y } of manifest.customers) {
+    let streets = 0
+    const lost: string[] = []
+    for (let py = y - ORDER_PX + 2; py < y + ORDER_PX; py += CELL) {
+      for (let px = x - ORDER_PX + 2; px < x + ORDER_PX; px += CELL) {
+        const surface = groundAt(ground, px, py) & CLASS
+        if (Math.hypot(px - x, py - y) > ORDER_PX || (surface !== Surface.ROAD && surface !== Surface.BRIDGE)) continue
+        streets++
+        if (!reachedWithin(ground, px, py, DELIVERY_PX)) lost.push(`${px}, ${py}`)
+      }
+    }
+    if (!streets) yield `the customer ${id} (${x}, ${y}) has no street within ${ORDER_PX} px`
+    if (lost.length) yield `near the customer ${id} an order can fall on ${lost.length} places that no vehicle reaches, such as ${lost[0]}`
+  }
+
+  for (const { id, route, channel, oneWay } of manifest.ferries ?? []) {
+    if (!oneWay || !channel) continue
+    const length = lineLength(route)
+    const steps = walk(route, every(4, length - 60, 70))
+    for (const [i, place] of steps.entries()) {
+      const [x, y] = beside(place, channel.off[Math.round((70 + i * 4) / channel.pitch)])
+      if (fits(ground, x, y, BOAT_RADIUS * 2, true)) continue
+      yield `the boat of "${id}" runs aground ${70 + i * 4} px from its berth, at ${Math.round(x)}, ${Math.round(y)}`
+      break
+    }
+  }
+}
