@@ -173,7 +173,7 @@ export function findBlocks(ground: Ground): Blocks {
     }
     if (size < SQUARE_CELLS ** 2) continue
     const large = size >= WOOD_CELLS
-    const poly = thinRing(traceOutline(ground, row[run], from[run]), large ? 14 : 6)
+    const poly = thinRing(traceOutline(ground, row[run], from[run]), large ? 8 : 6)
     const { x0, y0, x1, y1 } = flatBounds(poly)
     if (poly.length < 8 || Math.min(x1 - x0, y1 - y0) < SQUARE_CELLS * CELL) continue
     const [cx, cy] = centreOf(poly)

@@ -61,7 +61,8 @@ export function floorOutline(pts: FlatPoints): FlatPoints {
     const share = UNDER_STREETS_PX / Math.max(0.5, 1 + before.x * after.x + before.y * after.y)
     const dx = (before.x + after.x) * share
     const dy = (before.y + after.y) * share
-    const dry = isDryLand(pts[i] + 1.5 * dx, pts[i + 1] + 1.5 * dy)
+    // The far bank of a brook is dry too.
+    const dry = [0.5, 1.5].every((far) => isDryLand(pts[i] + far * dx, pts[i + 1] + far * dy))
     grown.push(pts[i] + (dry ? dx : 0), pts[i + 1] + (dry ? dy : 0))
   }
   return grown
@@ -106,12 +107,13 @@ export const woodSpecies = (mix: WoodlandMix, column: number, row: number) =>
 
 const inHouse = (x: number, y: number) => world.buildingsNear(x, y).some(({ pts }) => pointInFlatRing(x, y, pts))
 
-/** Places in a crown: so far up the screen from the tree's foot, and so far to the side. */
+/** Places in the widest crown: so far up the screen from the tree's foot, and so far to the side. */
 const CROWN = [
   [10, 0],
-  [22, 0],
-  [22, -14],
-  [22, 14],
+  [18, -22],
+  [18, 22],
+  [24, -10],
+  [24, 10],
   [34, 0],
 ]
 
