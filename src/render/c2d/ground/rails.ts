@@ -69,7 +69,10 @@ export function paintRails(rails: readonly Rail[], view: ViewRect) {
   const shown = tracks.filter((rail) => boxesOverlap((rail.aabb ??= boundsOfPoints(rail.pts)), view, BRIDGE_PX))
   paintBridges(shown, view)
   for (const rail of shown) {
+    // What shines through would be darker where two round ends overlap.
+    ctx.lineCap = 'butt'
     strokePath(ctx, (rail._path ??= polylinePath(rail.pts)), ballast, 9)
+    ctx.lineCap = 'round'
     paintSleepers(rail, view)
     strokePath(ctx, (rail._steel ??= steelPath(rail)), steel, 1.4)
   }
