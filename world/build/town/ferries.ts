@@ -55,7 +55,7 @@ export function sailFerries(ferries: AtlasFerry[], ground: Ground): FerryRoute[]
     const course = [ferry.berth, ...via].flat()
     if (ferry.oneWay) return { ...ferry, route: course, channel: measureChannel(ground, course, harbour) }
     if (lineLength(course) < CAR_FERRY_PX)
-      throw new Error(`ferries.json: the course of "${ferry.id}" is ${Math.round(lineLength(course))} px long, not ${CAR_FERRY_PX}`)
+      throw new Error(`manifest/ferries.ts: the course of "${ferry.id}" is ${Math.round(lineLength(course))} px long, not ${CAR_FERRY_PX}`)
     const points = walk(course, every(CAR_FERRY_PX / (CAR_FERRY_POINTS - 1), CAR_FERRY_PX + 1e-6))
     return { ...ferry, route: points.flatMap(({ x, y }) => [tenth(x), tenth(y)]) }
   })
