@@ -27,10 +27,13 @@ const WALL_PX = 3.5
 /** The longest side of a yard in squares, by the chance of its ground, and how much longer it may be than wide. */
 const LONGEST = [4, 10]
 const SLIMMEST = 4
+/** The same for the meadows of the country, where no wood grows. */
+const MEADOWS = [30, 60]
 /** How far a yard reaches beyond its squares, up to the kerb or between two houses. */
 const REACH_CELLS = 10
 /** Nor does it leave a strip behind that is too narrow for the next one. */
 const LAST_REACH_CELLS = 18
+const REACH_SQUARES = Math.ceil(LAST_REACH_CELLS / CELLS)
 /** A gap that is narrower belongs to no yard. */
 const GAP_CELLS = 3
 /** How far a yard's sides are straightened, and how far where that would lead them into a house. The second still makes one line of a slanting kerb's steps. */
@@ -173,7 +176,7 @@ function kindOf({ i, j, m, n }: Patch, planted: Set<number>): YardKind {
 type Standing = Pick<Features, 'buildings' | 'mangroves' | 'trees' | 'palms' | 'rails'>
 
 /**
- * The yards of all towns. `grounds` is whatever else has a ground of its own, `open` is country that reaches up to a town,
+ * The yards of all towns, and the meadows around them. `grounds` is whatever else has a ground of its own, `open` is country that reaches up to a town,
  * and `strips` are whole blocks that are grass, in town or not.
  */
 export function layCourtyards(
@@ -230,15 +233,21 @@ export function layCourtyards(
   const housesAround = countHouses(buildings)
   const isTown = (at: number) => !isOpen[at] && housesAround(colOf(at), rowOf(at)) >= TOWN_HOUSES
   const town = new Uint8Array(kerb.length)
+  const country = new Uint8Array(kerb.length)
   for (const found of groundsOf(kerb.map((_, at) => Number(isFreeSquare(colOf(at), rowOf(at)))))) {
-    const isBlock = found.length <= BLOCK_SQUARES && found.some((at) => kerb[at] < STREET_PX)
-    for (const at of found) if (isBlock || isTown(at)) town[at] = 1
+    const isAtStreet = found.some((at) => kerb[at] < STREET_PX)
+    const isBlock = isAtStreet && found.length <= BLOCK_SQUARES
+    for (const at of found) {
+      if (isBlock || isTown(at)) town[at] = 1
+      else if (isAtStreet) country[at] = 1
+    }
   }
   const planted = new Set([...trees, ...palms].map(({ x, y }) => Math.floor(y / SQUARE_PX) * SQUARE_COLS + Math.floor(x / SQUARE_PX)))
 
-  for (const found of groundsOf(town)) {
+  /** Lays a ground out in yards whose longest side lies between two numbers of squares. */
+  const layOut = (found: number[], [least, most]: readonly number[], kind?: YardKind) => {
     const { i0, j0, cols, squares } = windowOn(found)
-    const longest = LONGEST[0] + Math.floor(roll(seed, i0, j0) * (LONGEST[1] - LONGEST[0] + 1))
+    const longest = least + Math.floor(roll(seed, i0, j0) * (most - least + 1))
     for (let patch = largestPatch(squares, cols, longest); patch; patch = largestPatch(squares, cols, longest)) {
       const { i, j, m, n } = patch
       const there = { i: i + i0, j: j + j0, m, n }
@@ -246,15 +255,18 @@ export function layCourtyards(
       const straightened = STRAIGHTENED_PX.map((px) => thinRing(outline, px))
       const poly = straightened.find((pts) => standingOn(pts) <= TOUCH_CELLS) ?? outline
       fillRings(taken, [poly], YARD)
-      if (hasRoomForPlate(flatBounds(poly))) yards.push(layYard(kindOf(there, planted), frameOf(there), poly))
+      if (hasRoomForPlate(flatBounds(poly))) yards.push(layYard(kind ?? kindOf(there, planted), frameOf(there), poly))
       // It may have taken a part of the squares around.
-      for (let row = Math.max(0, j - 2); row < Math.min(j + n + 2, squares.length / cols); row++) {
-        for (let col = Math.max(0, i - 2); col < Math.min(i + m + 2, cols); col++) {
+      for (let row = Math.max(0, j - REACH_SQUARES); row < Math.min(j + n + REACH_SQUARES, squares.length / cols); row++) {
+        for (let col = Math.max(0, i - REACH_SQUARES); col < Math.min(i + m + REACH_SQUARES, cols); col++) {
           if (squares[row * cols + col] && !isFreeSquare(i0 + col, j0 + row)) squares[row * cols + col] = 0
         }
       }
       for (let k = 0; k < m * n; k++) squares[(j + Math.floor(k / m)) * cols + i + (k % m)] = 0
     }
   }
+  for (const found of groundsOf(town)) layOut(found, LONGEST)
+  const meadows = country.map((isCountry, at) => isCountry && Number(isFreeSquare(colOf(at), rowOf(at))))
+  for (const found of groundsOf(meadows)) layOut(found, MEADOWS, 'grass')
   return yards
 }

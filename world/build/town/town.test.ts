@@ -166,7 +166,7 @@ test('a new street gets houses and trees of its own, and only what stands in its
   expect([lined.trees.includes(trees[0]), lined.trees.includes(trees[1]), lined.trees.length > 5]).toEqual([false, true, true])
 })
 
-test('a town block is laid out in yards wherever nothing else is, and the country around it is not', () => {
+test('a town block is laid out in yards wherever nothing else is, and the country around it in meadows', () => {
   // Four slanting streets round a block of some 560 × 400 px.
   const around = [
     street('north', [300, 260, 940, 300]),
@@ -193,7 +193,8 @@ test('a town block is laid out in yards wherever nothing else is, and the countr
   expect(found.twice).toBeLessThan(5)
   expect(found.yard).toBeGreaterThan(found.bare * 3)
   expect(yards.find(({ poly }) => pointInFlatRing(610, 530, poly))?.use).not.toBe('garden')
-  expect(yards.filter(({ cx, cy }) => cy < 200 || cx > 1300)).toEqual([])
+  const country = yards.filter(({ cx, cy }) => cy < 200 || cx > 1300)
+  expect(new Set(country.map(({ use }) => use))).toEqual(new Set(['lot']))
   expect(new Set(yards.map(({ id }) => id)).size).toBe(yards.length)
 })
 
@@ -206,8 +207,7 @@ test('between two carriageways lies grass from kerb to kerb', () => {
   ]
   const ground = town(around)
   const { strips } = findBlocks(ground)
-  const [strip, ...others] = layCourtyards(makeLattice(ground, around, []), nothing, [], [[0, 0, 2000, 0, 2000, 2000, 0, 2000]], strips)
-  expect(others).toEqual([])
+  const [strip] = layCourtyards(makeLattice(ground, around, []), nothing, [], [[0, 0, 2000, 0, 2000, 2000, 0, 2000]], strips)
   for (const x of [400, 600, 850]) expect(pointInFlatRing(x, 342, strip.poly)).toBe(true)
 })
 

@@ -6,7 +6,7 @@ import { RoadClassRank } from '../../../world/enums.ts'
 import { nearestOnPolyline } from '../../../world/nearestOnPolyline.ts'
 import type { Median, TileRecord, TileRoad } from '../../../world/tileTypes.ts'
 import { lineKey } from '../../../world/townLines.ts'
-import { boxesOverlap, pointInBox } from '../shapes.ts'
+import { boundsOfPoints, boxesOverlap, pointInBox } from '../shapes.ts'
 import { centreLines } from './streets.ts'
 
 /** No dashes within `c` of the length `s` along the road. */
@@ -25,6 +25,8 @@ const SIDEWALK_PX = 12
 const MERGING = 0.5
 /** Wider than the wedge between two pieces of a bend. */
 const JOINT_PX = 8
+/** Width of a railway, under which no dashes lie either. */
+const TRACK_PX = 14
 
 /** Finds where the tile's roads cross, once per tile. */
 export function roadCrossingCuts(tile: CutTile): Map<string, CutRoad> {
@@ -40,6 +42,10 @@ export function roadCrossingCuts(tile: CutTile): Map<string, CutRoad> {
     }
   }
   for (const road of roads) for (const median of tile.medians) cutUnderMedian(road, median)
+  for (const { pts } of tile.rails) {
+    const track = { pts, w: TRACK_PX, aabb: boundsOfPoints(pts) }
+    for (const road of roads) if (centreLines[road.cls] && boxesOverlap(road.aabb, track.aabb, 0)) cutInsideOf(track, road)
+  }
   tile._copies = new Map(roads.map((road) => [lineKey(road), road]))
   return tile._copies
 }
@@ -73,8 +79,8 @@ function narrow(shares: { from: number; to: number }, at: number, change: number
   shares.to = Math.min(shares.to, Math.max(a, b))
 }
 
-/** Takes away the dashes that would lie on the greater street's carriageway. */
-function cutInsideOf(greater: CutRoad, { pts, cum, _cutList }: CutRoad) {
+/** Takes away the dashes that would lie on a greater street's carriageway, or on a railway. */
+function cutInsideOf(greater: Pick<TileRoad, 'pts' | 'w' | 'aabb'>, { pts, cum, _cutList }: CutRoad) {
   const reach = greater.w / 2
   const { x0, y0, x1, y1 } = greater.aabb
   for (let i = 0; i < pts.length - 2; i += 2) {
@@ -84,9 +90,11 @@ function cutInsideOf(greater: CutRoad, { pts, cum, _cutList }: CutRoad) {
     const dy = pts[i + 3] - pts[i + 1]
     const piece = cum[i / 2 + 1] - cum[i / 2]
     for (let j = 0; j < greater.pts.length - 2; j += 2) {
-      const length = greater.cum[j / 2 + 1] - greater.cum[j / 2] || 1
-      const ux = (greater.pts[j + 2] - greater.pts[j]) / length
-      const uy = (greater.pts[j + 3] - greater.pts[j + 1]) / length
+      const ahead = greater.pts[j + 2] - greater.pts[j]
+      const down = greater.pts[j + 3] - greater.pts[j + 1]
+      const length = Math.hypot(ahead, down) || 1
+      const ux = ahead / length
+      const uy = down / length
       const x = pts[i] - greater.pts[j]
       const y = pts[i + 1] - greater.pts[j + 1]
       const inside = { from: 0, to: 1 }
