@@ -26,8 +26,8 @@ test('the town is full within a moment, everybody on ground of their own', () =>
   startAt(22300, 15000)
   drive(0.2)
   for (const group of [vendors, animals, gulls, boats]) expect(group.length).toBeGreaterThan(3)
-  // There is one street only.
-  expect(traffic.length).toBeGreaterThan(5)
+  // There is one street only, and no queue on it.
+  expect(traffic.length).toBeGreaterThan(2)
   const walkers = pedestrians.filter((person) => person.moves === 'walk')
   expect(pedestrians.length).toBeGreaterThan(20)
   for (const { x, y } of walkers) expect([Surface.ACERA, Surface.ROAD]).toContain(world.surfaceAt(x, y))

@@ -65,8 +65,8 @@ function anyDirection(road: TileRoad, s: number): 1 | -1 {
   return isWrongWay({ road, s, dir }) ? (-dir as 1 | -1) : dir
 }
 
-/** Between two that set out, and to the player. */
-const START_GAP = 60
+/** Between two that set out: where only a lane or two run by, all of them together would be one long queue. */
+const START_GAP = 200
 
 /** Whether no car is as near as that. */
 export const isFreeOfCars = (place: Point, gap: number) => !traffic.some(({ x, y }) => Math.hypot(x - place.x, y - place.y) < gap)
