@@ -146,7 +146,7 @@ function distancesToWater(ground: Ground): { cols: number; px: Float32Array } {
 }
 
 /** Between two carriageways lies a strip, which is on average no wider than that. */
-const STRIP_PX = 30
+const STRIP_PX = 50
 
 interface Blocks {
   cuadras: Cuadra[]

@@ -63,9 +63,18 @@ export function floorOutline(pts: FlatPoints): FlatPoints {
     const dy = (before.y + after.y) * share
     // The far bank of a brook is dry too.
     const dry = [0.5, 1.5].every((far) => isDryLand(pts[i] + far * dx, pts[i + 1] + far * dy))
-    grown.push(pts[i] + (dry ? dx : 0), pts[i + 1] + (dry ? dy : 0))
+    grown.push(beyond(pts[i], world.W) ?? pts[i] + (dry ? dx : 0), beyond(pts[i + 1], world.H) ?? pts[i + 1] + (dry ? dy : 0))
   }
   return grown
+}
+
+/** Farther than anyone sees from the world's edge. */
+const OUTLOOK_PX = 600
+
+/** A wood at the world's edge goes on behind it. */
+function beyond(at: number, size: number) {
+  if (at <= world.CELL) return -OUTLOOK_PX
+  return at >= size - world.CELL ? size + OUTLOOK_PX : undefined
 }
 
 /** Blocks run clockwise. */
