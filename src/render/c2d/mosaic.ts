@@ -14,12 +14,12 @@ import { deviceMatrix } from './view.ts'
  * Device px. Whatever reaches into a square is drawn for it, however little of it shows: small squares draw the same
  * trees and streets over and over. Large ones take too long for one frame.
  */
-const SIDE = 384
+const SIDE = 512
 
 /** So near to the view, in device px, a square is painted ahead of its time: that is seven frames at full speed. */
 const AHEAD = 128
 /** A little farther off it's let go, or a camera that shakes would have it painted again and again. */
-const KEPT = 160
+const KEPT = 144
 
 interface Square {
   column: number
@@ -198,7 +198,7 @@ export function drawMosaic(mosaic: Mosaic, view: CameraView, key: string) {
   const within = (column: number, row: number, px: number) =>
     (column + 1) * SIDE > -left - px && column * SIDE <= right + px && (row + 1) * SIDE > -top - px && row * SIDE <= bottom + px
   // After a leap, as to the start of a run, new squares come into view at once: those in an earlier light can't stay beside them.
-  const leapt = Math.abs(left - mosaic.left) > SIDE || Math.abs(top - mosaic.top) > SIDE
+  const leapt = Math.abs(left - mosaic.left) > AHEAD || Math.abs(top - mosaic.top) > AHEAD
   mosaic.left = left
   mosaic.top = top
   for (const [id, square] of squares) {

@@ -48,6 +48,9 @@ type TownSections = Record<string, TownLayer[]>
 /** How far a great tree's evening shadow falls, in world px. Whatever reaches into a view has to lie this near. */
 const LONGEST_SHADOW = 52
 
+/** From its point to its edge: a crossing over an avenue, a kerb with its gutter. */
+const WIDEST_MARK = 24
+
 /** As long as a cathedral's tower throws it, and as far as a church's spire leans over its lot's edge. */
 const TOWER_SHADOW = 64
 
@@ -59,8 +62,8 @@ const ground: TownSections = {
   ],
 }
 
-/** Neither moves nor changes but with the light, so it's painted once, square by square, each padded as the frame's view is. */
-const still: TownSections = {
+/** Neither moves nor changes but with the light, so it's painted once, square by square. */
+const flat: TownSections = {
   worldStreets: [
     { name: 'floors of the woods', paint: ({ view }) => paintWoodFloors(view) },
     { name: 'promenade', paint: ({ view }) => paintMalecon(view) },
@@ -73,6 +76,10 @@ const still: TownSections = {
     { name: 'marks on the streets and benches', paint: ({ view }) => paintFlatSigns(view) },
     { name: 'ferry ramps', paint: ({ view }) => drawPiers(view, 'street') },
   ],
+}
+
+/** The same for what rises from the ground: it leans and throws its shadow into the next squares. */
+const standing: TownSections = {
   worldBuildings: [
     { name: 'houses', paint: paintHouses },
     { name: 'lots', paint: ({ view }) => drawLots(view, TOWER_SHADOW - LONGEST_SHADOW) },
@@ -101,13 +108,19 @@ export function drawWorldLayers(view: ViewRect, t: number, camera: CameraView) {
   paintTown(swaying, scene)
 }
 
-const stillTown = newMosaic((square) => paintTown(still, sceneOf(grownBox(square, LONGEST_SHADOW), 0)), LONGEST_SHADOW)
+const stillTown = newMosaic((square) => {
+  const around = sceneOf(grownBox(square, LONGEST_SHADOW), 0)
+  const view = grownBox(square, WIDEST_MARK)
+  paintTown(flat, { ...around, view, roads: roadsIn(view, around.roads) })
+  paintTown(standing, around)
+}, LONGEST_SHADOW)
 
 function sceneOf(view: ViewRect, t: number): TownScene {
   const tiles = world.visibleTiles(view.x0, view.y0, view.x1, view.y1)
-  const roads = townLines(tiles).roads.filter((road) => boxesOverlap(road.aabb, view, road.w + 6))
-  return { view, tiles, roads, t }
+  return { view, tiles, roads: roadsIn(view, townLines(tiles).roads), t }
 }
+
+const roadsIn = (view: ViewRect, roads: readonly TileRoad[]) => roads.filter((road) => boxesOverlap(road.aabb, view, road.w + 6))
 
 function paintTown(sections: TownSections, scene: TownScene) {
   for (const section in sections) {
