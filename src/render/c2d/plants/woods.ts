@@ -119,6 +119,8 @@ const inHouse = (x: number, y: number) => world.buildingsNear(x, y).some(({ pts 
 /** Places in the widest crown: so far up the screen from the tree's foot, and so far to the side. */
 const CROWN = [
   [10, 0],
+  [10, -18],
+  [10, 18],
   [18, -22],
   [18, 22],
   [24, -10],
