@@ -8,6 +8,7 @@ import { type Ctx, drawing, type ViewRect } from './drawing.ts'
 import { beginUpright } from './labels.ts'
 import { materials } from './palettes.ts'
 import { pointInBox } from './shapes.ts'
+import { tilesIn } from './tilesIn.ts'
 
 interface BarrierCrossing {
   x: number
@@ -40,7 +41,7 @@ export function paintBarriers(view: ViewRect) {
   if (!state.barriers.length) return
   const cx = (view.x0 + view.x1) / 2
   const cy = (view.y0 + view.y1) / 2
-  for (const { crossings, sign } of shownBarriers(world.visibleTiles(view.x0, view.y0, view.x1, view.y1))) {
+  for (const { crossings, sign } of shownBarriers(tilesIn(view))) {
     let nearest: BarrierCrossing | undefined
     let least = Infinity
     for (const crossing of crossings) {

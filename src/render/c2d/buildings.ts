@@ -2,11 +2,11 @@
 // that are already cut to the outline, and drawing fills them without a clip.
 import { structures } from '../../assets/structures.ts'
 import { isDark } from '../../game/sky/sky.ts'
-import type { TileBuilding } from '../../world/tileTypes.ts'
-import { type Ctx, drawing } from './drawing.ts'
+import type { TileBuilding, TileRecord } from '../../world/tileTypes.ts'
+import { type Ctx, drawing, type ViewRect } from './drawing.ts'
 import { buildingColors } from './palettes.ts'
 import { buildingHeightM, shadowForHeight } from './shadows.ts'
-import { cutToBox, polylinePath, strokePath } from './shapes.ts'
+import { boxesOverlap, cutToBox, polylinePath, strokePath } from './shapes.ts'
 import { paintRecipe } from './structures.ts'
 
 interface Coat {
@@ -79,4 +79,10 @@ export function drawBuilding(building: TileBuilding) {
     ctx.fill(path)
   }
   strokePath(ctx, outline, recipe.inks.outline, 1)
+}
+
+export function paintHouses(view: ViewRect, tiles: readonly TileRecord[]) {
+  for (const { buildings } of tiles) {
+    for (const building of buildings) if (boxesOverlap(building.aabb, view, 0)) drawBuilding(building)
+  }
 }

@@ -1,7 +1,6 @@
 // One frame, from the sea up to the glass. What stands later in these lists lies over what stands before; nothing else
 // decides about depth. A layer without a painter waits for its art.
 import { overlayTheme } from '../../assets/overlayTheme.ts'
-import { clamp01 } from '../../basics/clamp.ts'
 import { count, countSince, stopwatch } from '../../basics/profile.ts'
 import type { Point } from '../../basics/route.ts'
 import { crossingThings } from '../../game/crossing/hazards.ts'
@@ -21,12 +20,13 @@ import {
   trains,
   vendors,
 } from '../../game/figures.ts'
-import { lightningFlash, rainIntensity, stormLevel } from '../../game/sky/sky.ts'
+import { lightningFlash, rainIntensity, stormLevel, wetness } from '../../game/sky/sky.ts'
 import { state } from '../../game/state.ts'
 import { RemoteContent } from '../../services/content.ts'
 import type { ContentLot } from '../../services/contentDocument.ts'
 import { world } from '../../world/current.ts'
 import type { Landmark } from '../../world/manifestTypes.ts'
+import { townLines } from '../../world/townLines.ts'
 import { drawBoat, drawSchool } from './actors/boats.ts'
 import { drawCoin } from './actors/coins.ts'
 import { drawGull, drawGullFlock } from './actors/gulls.ts'
@@ -36,6 +36,7 @@ import { drawCar } from './actors/traffic.ts'
 import { drawTrain } from './actors/trains.ts'
 import { paintBarriers } from './barriers.ts'
 import { drawBridge, drawBridgeTowers } from './bridge.ts'
+import { paintHouses } from './buildings.ts'
 import { toRgba } from './colors.ts'
 import { drawChannelBuoys } from './crossing/buoys.ts'
 import { drawHazard } from './crossing/hazards.ts'
@@ -44,13 +45,20 @@ import { type CameraView, drawing, setRenderClock, type ViewRect } from './drawi
 import { drawEditorFeatures } from './editorFeatures.ts'
 import { drawAttractions, drawFairLights } from './fair/fair.ts'
 import { drawFerries } from './ferries.ts'
+import { paintFloats, paintParticles } from './floats.ts'
+import { paintGround, paintSurfaceAceras } from './ground/ground.ts'
+import { paintMedians } from './ground/medians.ts'
+import { paintFaroCommas } from './ground/paving.ts'
+import { paintRails } from './ground/rails.ts'
 import { paintSeaBackground } from './ground/sea.ts'
-import { beginUpright, canvasRotation } from './labels.ts'
+import { paintStreetMarks } from './ground/streetMarks.ts'
+import { paintTownStreets } from './ground/townStreets.ts'
 import { drawLandmark } from './landmarks/landmarks.ts'
-import { drawLote, drawParcelFountains, drawSponsorPlates } from './landmarks/parcels.ts'
-import { paintSign, signInView } from './landmarks/props.ts'
+import { drawLote, drawLots, drawParcelFountains, drawSponsorPlates } from './landmarks/parcels.ts'
+import { paintFlatSigns, paintSign, signInView } from './landmarks/props.ts'
 import { drawStadiums } from './landmarks/still.ts'
 import { drawLotNames } from './names/lotNames.ts'
+import { paintStreetNames } from './names/streetNames.ts'
 import { drawNightLightMask, lampShine } from './nightMask.ts'
 import { drawCompass } from './overlays/compass.ts'
 import { drawCrossingCard } from './overlays/crossingCard.ts'
@@ -58,15 +66,21 @@ import { drawMinimap } from './overlays/minimap.ts'
 import { drawDebugGrid, drawPoiDebugLabels, drawPoiNames } from './overlays/placeNames.ts'
 import { blendWeatherPalette } from './palettes.ts'
 import { drawPiers } from './piers.ts'
-import { paintMangroves } from './plants/mangroves.ts'
-import { fillDisc, pointInBox } from './shapes.ts'
+import { paintMangroveMud, paintMangroves } from './plants/mangroves.ts'
+import { paintPalmShadows, paintPalms } from './plants/palms.ts'
+import { paintWoodFloors } from './plants/woods.ts'
+import { paintMalecon } from './promenade.ts'
+import { pointInBox } from './shapes.ts'
+import { paintStanding } from './standing.ts'
+import { paintedOnce } from './stillTown.ts'
+import { tilesIn } from './tilesIn.ts'
 import { drawPlayerVehicle, drawSpeedLines } from './vehicles/player.ts'
 import { deviceMatrix } from './view.ts'
+import { drawFlood } from './weather/flood.ts'
 import { drawGullBlind } from './weather/glass.ts'
 import { drawRain, drawRainSplashes } from './weather/rain.ts'
 import { drawRoadSplashes } from './weather/roadSplashes.ts'
 import { drawTornado } from './weather/tornado.ts'
-import { drawWorldLayers } from './worldLayers.ts'
 
 interface AnyLayer {
   name: string
@@ -119,7 +133,44 @@ export const worldSections: Record<string, WorldLayer[]> = {
     { name: 'sea', timed: 'water', paint: paintSeaBackground },
     things({ name: 'boats at sea', each: () => boats, margin: atSea, paint: drawBoat }),
     things({ name: 'fish schools', each: () => schools, margin: 240, paint: drawSchool }),
-    { name: 'town', paint: drawWorldLayers },
+    { name: 'land, greens, waters and shore', timed: 'worldGround', paint: paintGround },
+    { name: 'mud of the mangroves', timed: 'worldGround', paint: paintMangroveMud },
+    {
+      name: 'town that stands still',
+      timed: 'worldStill',
+      paint: paintedOnce({
+        flat: {
+          worldStreets: [
+            { name: 'floors of the woods', paint: paintWoodFloors },
+            { name: 'promenade', paint: paintMalecon },
+            {
+              name: 'grounds of the lots, sidewalks, stadiums, carriageways',
+              paint: (view, _tiles, roads) => paintTownStreets(roads, view),
+            },
+            { name: 'coloured pavements', paint: paintSurfaceAceras },
+            { name: 'zebra crossings and humps', paint: paintStreetMarks },
+            { name: 'rails', paint: (view, tiles) => paintRails(townLines(tiles).rails, view) },
+            { name: 'medians', paint: (view, tiles) => paintMedians(townLines(tiles), view) },
+            { name: 'commas of the lighthouse plaza', paint: paintFaroCommas },
+            { name: 'marks on the streets and benches', paint: paintFlatSigns },
+            { name: 'ferry ramps', paint: (view) => drawPiers(view, 'street') },
+          ],
+        },
+        standing: {
+          worldBuildings: [
+            { name: 'houses', paint: paintHouses },
+            { name: 'lots', paint: drawLots },
+          ],
+          worldWoods: [
+            { name: 'shadows of the palms', paint: (view, tiles) => paintPalmShadows(tiles, view) },
+            { name: 'trees and street lamps', paint: (view, tiles, roads) => paintStanding(tiles, roads, view) },
+          ],
+        },
+      }),
+    },
+    { name: 'water in the streets', paint: (_view, _t, camera) => drawFlood(camera, rainIntensity(), wetness()) },
+    { name: 'palms', timed: 'worldFlora', paint: (view, t) => paintPalms(tilesIn(view), view, t) },
+    { name: 'street names', timed: 'worldFlora', paint: (view) => paintStreetNames(townLines(tilesIn(view)).roads, view) },
     { name: 'district outlines', when: debugging, paint: (view) => drawEditorFeatures(view, 'districts') },
     { name: 'place names', paint: drawPoiNames },
   ],
@@ -245,39 +296,6 @@ function paintThings(layer: ThingsLayer<Point>, view: ViewRect, t: number) {
   count(`${counted}Candidates`, things.length)
   count(`${counted}XPass`, acrossX)
   count(`${counted}YCulled`, passedY)
-}
-
-function paintParticles() {
-  const ctx = drawing.currentContext
-  for (const { x, y, r, c, life } of state.particles) {
-    ctx.globalAlpha = Math.max(0, life)
-    ctx.fillStyle = c
-    fillDisc(ctx, x, y, r)
-  }
-  ctx.globalAlpha = 1
-}
-
-/** In CSS px: what the player is told has the same size at every zoom. */
-const TOLD_SIZE = 20
-
-function paintFloats(_view: ViewRect, _t: number, { zoom }: CameraView) {
-  const ctx = drawing.currentContext
-  const rotation = canvasRotation(ctx)
-  ctx.textAlign = 'center'
-  ctx.lineJoin = 'round'
-  ctx.lineWidth = 4 / zoom
-  ctx.strokeStyle = overlayTheme.palette.floatEdge
-  for (const { x, y, text, color, t, ttl, line } of state.floats) {
-    // Long enough to be read, they only fade in the second half of their time.
-    ctx.globalAlpha = clamp01(2 - (2 * t) / ttl)
-    ctx.font = `bold ${line === undefined ? 12 : TOLD_SIZE / zoom}px 'Space Grotesk', sans-serif`
-    ctx.fillStyle = color
-    const turned = beginUpright(ctx, x, y, rotation)
-    ctx.strokeText(text, turned ? 0 : x, turned ? 0 : y)
-    ctx.fillText(text, turned ? 0 : x, turned ? 0 : y)
-    if (turned) ctx.restore()
-  }
-  ctx.globalAlpha = 1
 }
 
 function fillScreen(width: number, height: number, ink: string) {

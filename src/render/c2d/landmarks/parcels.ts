@@ -17,12 +17,15 @@ import { paintBusStop, paintProp } from './props.ts'
 
 const { decor, sponsor } = assetCatalogue.parcels
 
-/** How far a lot's towers, names and shadows reach beyond its box. */
-const REACH = 60
+/**
+ * The town's view reaches as far as a great tree's evening shadow falls. A cathedral's tower throws a longer one, by so
+ * many px, and a church's spire leans as far over its lot's edge.
+ */
+const TOWER_PX = 12
 
 /** What is built on the lots. Their trees stand among the town's. */
-export function drawLots(view: ViewRect, reach = REACH) {
-  for (const parcel of lotsIn(view, reach)) drawParcel(parcel)
+export function drawLots(view: ViewRect) {
+  for (const parcel of lotsIn(view, TOWER_PX)) drawParcel(parcel)
 }
 
 /** Over the trees. */
@@ -39,7 +42,7 @@ let fountains: { of: readonly Parcel[]; lots: readonly Parcel[] } | undefined
 export function drawParcelFountains(view: ViewRect) {
   const of = world.PARCELS
   if (fountains?.of !== of) fountains = { of, lots: of.filter(({ fountain }) => fountain) }
-  for (const lot of fountains.lots) if (boxesOverlap(lot, view, REACH)) drawParcelScene(lot, decor.fountain.scene)
+  for (const lot of fountains.lots) if (boxesOverlap(lot, view, 0)) drawParcelScene(lot, decor.fountain.scene)
 }
 
 function drawParcel(parcel: Parcel) {

@@ -9,6 +9,7 @@ import { canvasRotation } from '../labels.ts'
 import { addPlate, meetsPlate, type PlateMap, pillPlate } from '../names/plates.ts'
 import { streetNames } from '../names/streetNames.ts'
 import { fillDisc, pointInBox } from '../shapes.ts'
+import { tilesIn } from '../tilesIn.ts'
 
 const { poi } = overlayTheme.palette
 const FAMILY = "'JetBrains Mono', monospace"
@@ -39,7 +40,7 @@ let shown: Shown | undefined
 /** Those whose names lie under no other. */
 function poisAround(view: ViewRect): readonly Poi[] {
   const zoom = drawing.baseZoom
-  const { plates: streets, around } = streetNames(townLines(world.visibleTiles(view.x0, view.y0, view.x1, view.y1)).roads)
+  const { plates: streets, around } = streetNames(townLines(tilesIn(view)).roads)
   if (shown?.streets !== streets || shown.zoom !== zoom) {
     const tags: PlateMap = new Map()
     const pois = world.POIS.filter(({ x, y, name }) => {

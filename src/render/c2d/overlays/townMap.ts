@@ -9,6 +9,7 @@ import { roadPath } from '../ground/streets.ts'
 import { landWaterPaths, type Outline } from '../ground/waterBodies.ts'
 import { materials } from '../palettes.ts'
 import { boundsOfPoints, boxesOverlap, multiPolygonPath, polylinePath, strokePath } from '../shapes.ts'
+import { tilesIn } from '../tilesIn.ts'
 
 const theme = overlayTheme.minimap
 const { barro, lastre, rail: railInk, bridge: bridgeInk } = materials.minimap
@@ -55,7 +56,7 @@ const layers: ((ctx: Ctx, view: ViewRect, lines: TownLines) => void)[] = [
 
 export function paintTownMap(view: ViewRect) {
   const ctx = drawing.currentContext
-  const lines = townLines(world.visibleTiles(view.x0, view.y0, view.x1, view.y1))
+  const lines = townLines(tilesIn(view))
   ctx.lineJoin = ctx.lineCap = 'round'
   for (const paint of layers) paint(ctx, view, lines)
 }

@@ -3,11 +3,11 @@ import { flora } from '../../../assets/flora.ts'
 import type { FloraSpecies } from '../../../assets/floraTypes.ts'
 import { own } from '../../../basics/own.ts'
 import { state } from '../../../game/state.ts'
-import { world } from '../../../world/current.ts'
 import type { Mangrove } from '../../../world/tileTypes.ts'
 import type { ViewRect } from '../drawing.ts'
 import { renderLook } from '../renderLook.ts'
 import { pointInBox } from '../shapes.ts'
+import { tilesIn } from '../tilesIn.ts'
 import { closeAlbum, newAlbum, openAlbum, showPlant } from './album.ts'
 import { floraSeed, type MangrovePart } from './blobs.ts'
 import { pickFromMix } from './mix.ts'
@@ -67,7 +67,7 @@ function tideStepNow(t: number) {
   return Math.round(now.tide * (TIDE_STEPS - 1))
 }
 
-const mangrovesIn = (view: ViewRect) => mangrovesOf(world.visibleTiles(view.x0, view.y0, view.x1, view.y1))
+const mangrovesIn = (view: ViewRect) => mangrovesOf(tilesIn(view))
 
 /** The mud and the water that the mangroves stand in: a part of the ground. */
 export function paintMangroveMud(view: ViewRect, t: number) {

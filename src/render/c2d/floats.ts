@@ -1,0 +1,40 @@
+// What flies up where something has happened: specks, and words.
+import { overlayTheme } from '../../assets/overlayTheme.ts'
+import { clamp01 } from '../../basics/clamp.ts'
+import { state } from '../../game/state.ts'
+import { type CameraView, drawing, type ViewRect } from './drawing.ts'
+import { beginUpright, canvasRotation } from './labels.ts'
+import { fillDisc } from './shapes.ts'
+
+export function paintParticles() {
+  const ctx = drawing.currentContext
+  for (const { x, y, r, c, life } of state.particles) {
+    ctx.globalAlpha = Math.max(0, life)
+    ctx.fillStyle = c
+    fillDisc(ctx, x, y, r)
+  }
+  ctx.globalAlpha = 1
+}
+
+/** In CSS px: what the player is told has the same size at every zoom. */
+const TOLD_SIZE = 20
+
+export function paintFloats(_view: ViewRect, _t: number, { zoom }: CameraView) {
+  const ctx = drawing.currentContext
+  const rotation = canvasRotation(ctx)
+  ctx.textAlign = 'center'
+  ctx.lineJoin = 'round'
+  ctx.lineWidth = 4 / zoom
+  ctx.strokeStyle = overlayTheme.palette.floatEdge
+  for (const { x, y, text, color, t, ttl, line } of state.floats) {
+    // Long enough to be read, they only fade in the second half of their time.
+    ctx.globalAlpha = clamp01(2 - (2 * t) / ttl)
+    ctx.font = `bold ${line === undefined ? 12 : TOLD_SIZE / zoom}px 'Space Grotesk', sans-serif`
+    ctx.fillStyle = color
+    const turned = beginUpright(ctx, x, y, rotation)
+    ctx.strokeText(text, turned ? 0 : x, turned ? 0 : y)
+    ctx.fillText(text, turned ? 0 : x, turned ? 0 : y)
+    if (turned) ctx.restore()
+  }
+  ctx.globalAlpha = 1
+}

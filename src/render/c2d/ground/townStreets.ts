@@ -1,0 +1,30 @@
+// All streets of the town, with what lies between their coats.
+import { world } from '../../../world/current.ts'
+import type { TileRoad } from '../../../world/tileTypes.ts'
+import { drawing, type ViewRect } from '../drawing.ts'
+import { materials } from '../palettes.ts'
+import { drawPiers } from '../piers.ts'
+import { roadDashPath } from './centreLines.ts'
+import { paintParcels, paintStadiumCuadras } from './parcels.ts'
+import { kioskStreets } from './paving.ts'
+import { paintStreets, roadPath } from './streets.ts'
+
+/** Width of the concrete gutter between asphalt and sidewalk. */
+const GUTTER_PX = 4
+
+export function paintTownStreets(roads: readonly TileRoad[], view: ViewRect) {
+  // The suspension bridge has a drawing of its own.
+  const streets = [...kioskStreets(view), ...roads.filter(({ cls }) => cls !== 'bridge')]
+  paintStreets(drawing.currentContext, streets, {
+    materials,
+    sidewalkPx: world.ACERA_PX,
+    canoPx: GUTTER_PX,
+    pathFor: roadPath,
+    dashPathFor: roadDashPath,
+    beforeAcera() {
+      paintParcels(view)
+      drawPiers(view, 'path')
+    },
+    afterAcera: () => paintStadiumCuadras(view),
+  })
+}
