@@ -31,6 +31,9 @@ const fileRoad = ({ cls, w, pts, name, ref, gravel, barro, bridge, elev }: Atlas
   ...(elev && { elev: 1 }),
 })
 
+/** Areas that are drawn as what they are; no yard lies there. */
+const grounds: readonly AreaUse[] = ['promenade', 'esplanade', 'fair', 'pitch', 'ground', 'stand', 'marine', 'paving']
+
 /** Hands over every document of the world by its file name. */
 export function buildWorld(write: (name: string, document: unknown) => void) {
   const atlas = readAtlas()
@@ -46,7 +49,7 @@ export function buildWorld(write: (name: string, document: unknown) => void) {
     town = layTown(atlas, atlas.roads, lots)
     dealt = lineNewStreets(makeRoom(dealt, atlas.places, before, town.ground), town)
   }
-  const { ground, lattice, medianRuns, ways, lamps } = town
+  const { ground, medianRuns, ways, lamps } = town
   const features = {
     ...dealt,
     roads: atlas.roads.map(fileRoad),
@@ -64,19 +67,13 @@ export function buildWorld(write: (name: string, document: unknown) => void) {
     )
   }
 
-  const { cuadras, strips } = findBlocks(ground)
-  const areas = (...uses: AreaUse[]) => atlas.areas.filter(({ use, w }) => uses.includes(use) && !w).map(({ pts }) => pts)
-  const yards = layCourtyards(
-    lattice,
-    features,
-    [
-      ...cuadras.filter(({ wood }) => wood).map(({ poly }) => poly),
-      ...lots.map(({ poly }) => poly),
-      ...areas('promenade', 'esplanade', 'fair', 'pitch', 'ground', 'stand', 'marine', 'paving'),
-    ],
-    areas('open'),
-    strips,
-  )
+  const cuadras = findBlocks(ground)
+  const areas = atlas.areas.filter(({ use, w }) => !w && grounds.includes(use))
+  const yards = layCourtyards(ground, features, [
+    ...cuadras.filter(({ wood }) => wood).map(({ poly }) => poly),
+    ...lots.map(({ poly }) => poly),
+    ...areas.map(({ pts }) => pts),
+  ])
   const manifest = assembleManifest(atlas, ground, {
     stadiums: [...venues.values()],
     kioskPaths: ways.map(({ path }) => path),

@@ -8,7 +8,6 @@ import { PX_PER_M, toPx, worldScale } from '../../../src/world/scale.ts'
 import { flatBounds } from '../../../src/world/tileFormat.ts'
 import type { FlatPoints } from '../../../src/world/tileTypes.ts'
 import { CELL } from '../frame.ts'
-import { lineLength } from './lines.ts'
 import { COLS, type Ground, ROWS } from './raster.ts'
 
 const { blocks, woods } = worldScale.world
@@ -17,62 +16,65 @@ const WOOD_CELLS = (woods.minM2 * PX_PER_M ** 2) / CELL ** 2
 const COAST_PX = toPx(woods.coastM)
 const INLAND_PX = toPx(woods.alturaM)
 
-/** Stretches of land cells, by their number. */
-interface Runs {
-  row: number[]
-  from: number[]
-  to: number[]
-  /** Union-find over the runs. */
-  parent: number[]
+/** Equal cells side by side in one row. */
+export interface Stretch {
+  row: number
+  from: number
+  to: number
 }
 
-function root(parent: number[], run: number): number {
-  let at = run
-  while (parent[at] !== at) at = parent[at] = parent[parent[at]]
-  return at
-}
-
-function findRuns(ground: Ground): Runs {
-  const runs: Runs = { row: [], from: [], to: [], parent: [] }
+/** The pieces of a surface that hang together, each as its stretches from the north; they are in the order of their first ones. */
+export function piecesOf(ground: Ground, surface: number): Stretch[][] {
+  const stretches: Stretch[] = []
+  /** Union-find over the stretches. The earliest one of a piece stays its root. */
+  const parent: number[] = []
+  const root = (stretch: number) => {
+    let at = stretch
+    while (parent[at] !== at) at = parent[at] = parent[parent[at]]
+    return at
+  }
   let above = 0
-  let at = ground.indexOf(Surface.LAND)
+  let at = ground.indexOf(surface)
   for (let row = 0; row < ROWS; row++) {
-    const first = runs.row.length
+    const first = stretches.length
     const end = (row + 1) * COLS
     while (at >= 0 && at < end) {
-      let to = at + 1
-      while (to < end && ground[to] === Surface.LAND) to++
-      const run = runs.row.length
-      runs.row.push(row)
-      runs.from.push(at - row * COLS)
-      runs.to.push(to - row * COLS)
-      runs.parent.push(run)
-      // The earliest run of a block stays its root, so blocks are numbered from their first row.
-      while (above < first && runs.to[above] <= runs.from[run]) above++
-      for (let other = above; other < first && runs.from[other] < runs.to[run]; other++) {
-        const [a, b] = [root(runs.parent, other), root(runs.parent, run)]
-        runs.parent[Math.max(a, b)] = Math.min(a, b)
+      let next = at + 1
+      while (next < end && ground[next] === surface) next++
+      const [from, to] = [at - row * COLS, next - row * COLS]
+      const number = stretches.length
+      stretches.push({ row, from, to })
+      parent.push(number)
+      while (above < first && stretches[above].to <= from) above++
+      for (let other = above; other < first && stretches[other].from < to; other++) {
+        const [a, b] = [root(other), root(number)]
+        parent[Math.max(a, b)] = Math.min(a, b)
       }
-      at = ground.indexOf(Surface.LAND, to)
+      at = ground.indexOf(surface, next)
     }
     above = first
   }
-  return runs
+  const pieces = new Map<number, Stretch[]>()
+  for (const [number, stretch] of stretches.entries()) {
+    const piece = pieces.get(root(number))
+    if (piece) piece.push(stretch)
+    else pieces.set(number, [stretch])
+  }
+  return [...pieces.values()]
 }
 
-/** Walks round a block along the edges of its cells, land on the right hand, from the north-west corner of its first run. */
-function traceOutline(ground: Ground, row: number, col: number): FlatPoints {
-  const land = (x: number, y: number) => x >= 0 && y >= 0 && x < COLS && y < ROWS && ground[y * COLS + x] === Surface.LAND
+/** Walks round a piece along the edges of its cells, land on the right hand, from the north-west corner of its first stretch. */
+export function traceOutline(isLand: (col: number, row: number) => boolean, row: number, col: number): FlatPoints {
   const pts: FlatPoints = []
   let [x, y, dx, dy] = [col, row, 1, 0]
   do {
     // The cells ahead, on the left and the right of the edge that would come next.
     const [lx, ly] = [x + (dx + dy - 1) / 2, y + (dy - dx - 1) / 2]
     const [rx, ry] = [x + (dx - dy - 1) / 2, y + (dy + dx - 1) / 2]
-    if (!land(rx, ry)) {
+    if (!isLand(rx, ry)) {
       pts.push(x * CELL, y * CELL)
       ;[dx, dy] = [-dy, dx]
-    } else if (land(lx, ly)) {
+    } else if (isLand(lx, ly)) {
       pts.push(x * CELL, y * CELL)
       ;[dx, dy] = [dy, -dx]
     }
@@ -83,8 +85,8 @@ function traceOutline(ground: Ground, row: number, col: number): FlatPoints {
   return pts
 }
 
-/** Leaves out the points of a ring that lie within `tolerance` px of what remains. */
-export function thinRing(pts: FlatPoints, tolerance: number): FlatPoints {
+/** Leaves out the points of a ring that lie within `tolerance` px of what remains, where `mayLose` allows it for all between two corners. */
+export function thinRing(pts: FlatPoints, tolerance: number, mayLose?: (corner: FlatPoints) => boolean): FlatPoints {
   const keep = new Uint8Array(pts.length / 2)
   // A ring is halved at its farthest point, or its ends would be one.
   let far = 0
@@ -102,13 +104,16 @@ export function thinRing(pts: FlatPoints, tolerance: number): FlatPoints {
     const [ax, ay] = [pts[at(a)], pts[at(a) + 1]]
     const [dx, dy] = [pts[at(b)] - ax, pts[at(b) + 1] - ay]
     const length = Math.hypot(dx, dy) || 1
-    let worst = tolerance
+    let worst = 0
     let split = 0
     for (let i = a + 1; i < b; i++) {
       const off = Math.abs((pts[at(i)] - ax) * dy - (pts[at(i) + 1] - ay) * dx) / length
       if (off > worst) [worst, split] = [off, i]
     }
-    if (split) {
+    if (
+      split &&
+      (worst > tolerance || (mayLose && !mayLose(Array.from({ length: (b - a + 1) * 2 }, (_, i) => pts[at(a + (i >> 1)) + (i % 2)]))))
+    ) {
       keep[split] = 1
       stack.push([a, split], [split, b])
     }
@@ -145,35 +150,15 @@ function distancesToWater(ground: Ground): { cols: number; px: Float32Array } {
   return { cols, px }
 }
 
-/** Between two carriageways lies a strip, which is on average no wider than that. */
-const STRIP_PX = 50
-
-interface Blocks {
-  cuadras: Cuadra[]
-  /** The outlines of the blocks in which no house has room. */
-  strips: FlatPoints[]
-}
-
-export function findBlocks(ground: Ground): Blocks {
-  const { row, from, to, parent } = findRuns(ground)
+export function findBlocks(ground: Ground): Cuadra[] {
   const water = distancesToWater(ground)
-  const cells = new Map<number, number>()
-  for (let run = 0; run < row.length; run++) {
-    const at = root(parent, run)
-    cells.set(at, (cells.get(at) ?? 0) + to[run] - from[run])
-  }
-
+  const isLand = (x: number, y: number) => x >= 0 && y >= 0 && x < COLS && y < ROWS && ground[y * COLS + x] === Surface.LAND
   const cuadras: Cuadra[] = []
-  const strips: FlatPoints[] = []
-  for (const [run, size] of cells) {
-    if (size < WOOD_CELLS) {
-      const strip = thinRing(traceOutline(ground, row[run], from[run]), 6)
-      const meanWidth = (2 * size * CELL ** 2) / lineLength([...strip, strip[0], strip[1]])
-      if (strip.length >= 6 && meanWidth < STRIP_PX) strips.push(strip)
-    }
+  for (const piece of piecesOf(ground, Surface.LAND)) {
+    const size = piece.reduce((sum, { from, to }) => sum + to - from, 0)
     if (size < SQUARE_CELLS ** 2) continue
     const large = size >= WOOD_CELLS
-    const poly = thinRing(traceOutline(ground, row[run], from[run]), large ? 8 : 6)
+    const poly = thinRing(traceOutline(isLand, piece[0].row, piece[0].from), large ? 8 : 6)
     const { x0, y0, x1, y1 } = flatBounds(poly)
     if (poly.length < 8 || Math.min(x1 - x0, y1 - y0) < SQUARE_CELLS * CELL) continue
     const [cx, cy] = centreOf(poly)
@@ -184,5 +169,5 @@ export function findBlocks(ground: Ground): Blocks {
     }
     cuadras.push(layBlock(cuadras.length, poly, wood, CELL))
   }
-  return { cuadras, strips }
+  return cuadras
 }

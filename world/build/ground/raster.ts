@@ -47,8 +47,8 @@ export function eachSpanOn(rings: FlatPoints[], size: number, cols: number, rows
 
 export const eachSpan = (rings: FlatPoints[], span: Span) => eachSpanOn(rings, CELL, COLS, ROWS, span)
 
-export const fillRings = (ground: Ground, rings: FlatPoints[], surface: Surface) =>
-  eachSpan(rings, (row, from, to) => ground.fill(surface, row * COLS + from, row * COLS + to))
+export const fillRings = (ground: Ground, rings: FlatPoints[], mark: number) =>
+  eachSpan(rings, (row, from, to) => ground.fill(mark, row * COLS + from, row * COLS + to))
 
 /** Calls back for every cell whose centre lies within `half` px of the line; `butt` cuts the line's ends off square. */
 export function eachCellNear(pts: FlatPoints, half: number, cell: (index: number) => void, butt = false) {

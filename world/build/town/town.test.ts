@@ -8,7 +8,6 @@ import type { FileBuilding, FileRoad } from '../../../src/world/tileTypes.ts'
 import { fits, flood, reachedWithin } from '../../check/reach.ts'
 import { type AtlasRoad, type CoastRing, type Group, roadWidths } from '../atlas/read.ts'
 import { cutLayers, type Features, nothing } from '../cut.ts'
-import { findBlocks } from '../ground/blocks.ts'
 import { paintCoast } from '../ground/coast.ts'
 import { cutMedians } from '../ground/medians.ts'
 import { paintDecks, paintMedians, paintStreets } from '../ground/paving.ts'
@@ -178,7 +177,7 @@ test('a town block is laid out in yards wherever nothing else is, and the countr
   const lattice = makeLattice(ground, around, [])
   const features = { ...nothing, buildings: dealHouses(lattice, plotOfTile(0), 90), trees: [{ x: 610, y: 530, s: 1 }] }
   const church = [480, 440, 560, 440, 560, 500, 480, 500]
-  const yards = layCourtyards(lattice, features, [church], [[0, 0, 2000, 0, 2000, 200, 0, 200]], [])
+  const yards = layCourtyards(ground, features, [church])
 
   // Every tenth px of the block's inside, without a margin for the kerb.
   const found = { yard: 0, bare: 0, twice: 0 }
@@ -192,9 +191,12 @@ test('a town block is laid out in yards wherever nothing else is, and the countr
   }
   expect(found.twice).toBeLessThan(5)
   expect(found.yard).toBeGreaterThan(found.bare * 3)
-  expect(yards.find(({ poly }) => pointInFlatRing(610, 530, poly))?.use).not.toBe('garden')
-  const country = yards.filter(({ cx, cy }) => cy < 200 || cx > 1300)
-  expect(new Set(country.map(({ use }) => use))).toEqual(new Set(['lot']))
+  // Neither a meadow nor a yard with a tree of the town gets a garden's trees.
+  for (const [x, y] of [
+    [610, 530],
+    [1500, 100],
+  ])
+    expect(yards.find(({ poly }) => pointInFlatRing(x, y, poly))?.use).toBe('lot')
   expect(new Set(yards.map(({ id }) => id)).size).toBe(yards.length)
 })
 
@@ -206,9 +208,9 @@ test('between two carriageways lies grass from kerb to kerb', () => {
     street('east', [900, 300, 900, 385]),
   ]
   const ground = town(around)
-  const { strips } = findBlocks(ground)
-  const [strip] = layCourtyards(makeLattice(ground, around, []), nothing, [], [[0, 0, 2000, 0, 2000, 2000, 0, 2000]], strips)
-  for (const x of [400, 600, 850]) expect(pointInFlatRing(x, 342, strip.poly)).toBe(true)
+  const yards = layCourtyards(ground, nothing, [])
+  const strip = yards.find(({ poly }) => pointInFlatRing(600, 342, poly))!
+  for (const x of [400, 850]) expect(pointInFlatRing(x, 342, strip.poly)).toBe(true)
 })
 
 test('east of the old town houses stand on a railway only where there is no other room', () => {
