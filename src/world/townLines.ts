@@ -1,4 +1,5 @@
 // Streets, rails and medians lie whole in every tile that they touch. Here each is there once.
+import { oncePer } from '../basics/oncePer.ts'
 import { RoadClassRank } from './enums.ts'
 import type { FlatPoints, Median, Rail, TileRecord, TileRoad } from './tileTypes.ts'
 
@@ -9,22 +10,16 @@ export interface TownLines {
   medians: readonly Median[]
 }
 
-/** The world hands out the same list for the same ground until a tile comes or goes. */
-const known = new WeakMap<readonly TileRecord[], TownLines>()
+const rank = (road: TileRoad) => RoadClassRank[road.cls] ?? 0
 
-export function townLines(tiles: readonly TileRecord[]): TownLines {
-  let lines = known.get(tiles)
-  if (!lines) {
-    const rank = (road: TileRoad) => RoadClassRank[road.cls] ?? 0
-    lines = {
-      roads: once(tiles, 'roads').sort((a, b) => rank(a) - rank(b)),
-      rails: once(tiles, 'rails'),
-      medians: once(tiles, 'medians'),
-    }
-    known.set(tiles, lines)
-  }
-  return lines
-}
+/** The world hands out the same list for the same ground until a tile comes or goes. */
+export const townLines = oncePer(
+  (tiles: readonly TileRecord[]): TownLines => ({
+    roads: withoutCopies(tiles, 'roads').sort((a, b) => rank(a) - rank(b)),
+    rails: withoutCopies(tiles, 'rails'),
+    medians: withoutCopies(tiles, 'medians'),
+  }),
+)
 
 interface Line {
   pts: FlatPoints
@@ -35,7 +30,7 @@ interface Line {
 /** The same for all copies of a line. */
 export const lineKey = ({ pts, cls, w }: Line) => `${cls} ${w} ${pts.length} ${pts[0]} ${pts[1]} ${pts.at(-2)} ${pts.at(-1)}`
 
-function once<Kind extends 'roads' | 'rails' | 'medians'>(tiles: readonly TileRecord[], kind: Kind): TileRecord[Kind][number][] {
+function withoutCopies<Kind extends 'roads' | 'rails' | 'medians'>(tiles: readonly TileRecord[], kind: Kind): TileRecord[Kind][number][] {
   if (tiles.length === 1) return [...tiles[0][kind]]
   const first = new Map<string, TileRecord[Kind][number]>()
   for (const tile of tiles) {

@@ -3,6 +3,7 @@
 
 import { shortestTurn } from '../../basics/angle.ts'
 import { clamp } from '../../basics/clamp.ts'
+import { oncePer } from '../../basics/oncePer.ts'
 import { distanceAlong, type Point, type Pose, pointAlong, type Route, segmentEndAt } from '../../basics/route.ts'
 import { StageKind } from '../../world/enums.ts'
 import type { ChannelData, Stage } from '../../world/manifestTypes.ts'
@@ -152,17 +153,13 @@ function makeChannel({ id, pts, cum, total, channel: chan }: Ferry): CrossingCha
   return channel
 }
 
-let ferries: Ferry[] | null = null
-let channels = new Map<string, CrossingChannel>()
+const channelsOf = oncePer(
+  (ferries: readonly Ferry[]): ReadonlyMap<string, CrossingChannel> =>
+    new Map(ferries.filter(({ oneWay }) => oneWay).map((ferry) => [ferry.id, makeChannel(ferry)])),
+)
 
 /** By the ids of the one-way ferries. */
-export function crossingChannels(): ReadonlyMap<string, CrossingChannel> {
-  if (ferries !== ferryList()) {
-    ferries = ferryList()
-    channels = new Map(ferries.filter(({ oneWay }) => oneWay).map((ferry) => [ferry.id, makeChannel(ferry)]))
-  }
-  return channels
-}
+export const crossingChannels = () => channelsOf(ferryList())
 
 export const channelOf = (ferryId: string | null | undefined) => crossingChannels().get(ferryId ?? '')
 

@@ -1,6 +1,7 @@
 // The ferries lie at their berths until someone has stood on the deck for a while, sail their route and come back.
 
 import { shortestTurn } from '../../basics/angle.ts'
+import { oncePer } from '../../basics/oncePer.ts'
 import { measureRoute, type Pose, pointAlong, type Route } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import type { ChannelData, FerryRoute } from '../../world/manifestTypes.ts'
@@ -75,16 +76,9 @@ function makeFerry(route: FerryRoute): Ferry {
   }
 }
 
-let routes: FerryRoute[] | null = null
-let ferries: Ferry[] = []
+const ferriesOn = oncePer((routes: readonly FerryRoute[]) => routes.map(makeFerry))
 
-export function ferryList(): Ferry[] {
-  if (world.FERRIES !== routes) {
-    routes = world.FERRIES
-    ferries = routes.map(makeFerry)
-  }
-  return ferries
-}
+export const ferryList = () => ferriesOn(world.FERRIES)
 
 export const ferryPointAt = (ferry: Ferry, s: number): Pose => pointAlong(ferry, s)
 

@@ -1,6 +1,8 @@
 // What is heard of the vehicle and of the places around it, told to the sound engine once per step.
+
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { clamp01 } from '../../basics/clamp.ts'
+import { oncePer } from '../../basics/oncePer.ts'
 import type { Point } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
@@ -9,16 +11,10 @@ import { controls } from '../drive/controls.ts'
 import { footing } from '../drive/footing.ts'
 import { state } from '../state.ts'
 
-/** The world's fountains and pools, looked up once. */
-let landmarks: Landmark[] | undefined
-let parks: Landmark[] = []
-let pools: Landmark[] = []
-
-function findSplashes() {
-  landmarks = world.LANDMARKS
-  parks = landmarks.filter(({ type }) => type === 'park')
-  pools = landmarks.filter(({ type }) => type === 'pool')
-}
+const splashes = oncePer((landmarks: readonly Landmark[]) => ({
+  parks: landmarks.filter(({ type }) => type === 'park'),
+  pools: landmarks.filter(({ type }) => type === 'pool'),
+}))
 
 /** Full at `near` px and nearer, silent from `far` on. */
 function loudness(places: Point[], { x, y }: Point, near: number, far: number) {
@@ -61,7 +57,7 @@ function djLevel({ x, y }: Point): number {
 
 export function soundRun() {
   const { p, veh, vehicleKey, carrying } = state
-  if (landmarks !== world.LANDMARKS) findSplashes()
+  const { parks, pools } = splashes(world.LANDMARKS)
   SoundEngine.engine(veh.top ? p.speed / veh.top : 1, controls.boost > 0, vehicleKey)
   SoundEngine.drift(p.drift > 0.4 && p.speed > 80 ? p.drift : 0)
   SoundEngine.iceCream(vehicleKey === 'cart' && carrying !== null)

@@ -1,8 +1,9 @@
 // Behind the menus the camera glides to and fro over the old town.
 
-import { measureRoute, pointAlong, type Route } from '../../basics/route.ts'
+import { oncePer } from '../../basics/oncePer.ts'
+import { measureRoute, pointAlong } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
-import type { Landmark } from '../../world/manifestTypes.ts'
+import type { World } from '../../world/world.ts'
 import { traffic } from '../figures.ts'
 import { state } from '../state.ts'
 import { setPopulationAnchor } from '../town/surroundings.ts'
@@ -24,21 +25,18 @@ const attractStops = [
 
 const SPEED = 40
 
-let path: Route | undefined
-let landmarks: Landmark[] | undefined
 let touredSeconds = 0
 
-export function attractPath(): Route {
-  if (path && landmarks === world.LANDMARKS) return path
-  landmarks = world.LANDMARKS
-  path = measureRoute(
+const pathIn = oncePer(({ landmarkById }: World) =>
+  measureRoute(
     attractStops.flatMap((stop) => {
-      const { x, y } = world.landmarkById(stop.id) ?? stop
+      const { x, y } = landmarkById(stop.id) ?? stop
       return [x, y]
     }),
-  )
-  return path
-}
+  ),
+)
+
+export const attractPath = () => pathIn(world)
 
 export function setAttract(on: boolean) {
   state.attract = on

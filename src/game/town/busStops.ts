@@ -1,4 +1,5 @@
 // The town's bus stops.
+import { oncePer } from '../../basics/oncePer.ts'
 import { world } from '../../world/current.ts'
 import type { Sign } from '../../world/manifestTypes.ts'
 import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'
@@ -9,17 +10,12 @@ import { toAnchor } from './surroundings.ts'
 
 const { stopSpawnRadius } = worldTuning.buses
 
-let signs: Sign[] | undefined
-let stops: BusStop[] = []
+const stopsAmong = oncePer((signs: readonly Sign[]) =>
+  signs.filter(({ kind }) => kind === 'bus').map(({ x, y, ang }): BusStop => ({ x, y, ang, quiet: 0 })),
+)
 
 /** A town has some dozen of them: looking at each is faster than any index. */
-export function busStops(): readonly BusStop[] {
-  if (signs !== world.SIGNS) {
-    signs = world.SIGNS
-    stops = signs.filter(({ kind }) => kind === 'bus').map(({ x, y, ang }) => ({ x, y, ang, quiet: 0 }))
-  }
-  return stops
-}
+export const busStops = () => stopsAmong(world.SIGNS)
 
 /** How far from the carriageway's edge a stop stands at most. */
 const STOP_GAP = 20

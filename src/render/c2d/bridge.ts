@@ -1,9 +1,12 @@
 // The suspension bridge over the estuary: a deck between two cables, and towers under whose beams the traffic passes.
+
 import type { ShapePart } from '../../assets/partLanguage.ts'
 import { structures } from '../../assets/structures.ts'
+import { oncePer } from '../../basics/oncePer.ts'
 import { measureRoute, type Pose, pointAlong, type Route } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import type { Bridge } from '../../world/manifestTypes.ts'
+import type { Box } from '../../world/tileTypes.ts'
 import { drawing, type ViewRect } from './drawing.ts'
 import { beginUpright, fillRoundRect } from './labels.ts'
 import { evalOn, plainPx } from './parts/options.ts'
@@ -18,16 +21,16 @@ const { inks } = recipe
 const REACH = 90
 
 interface Built {
+  aabb: Box
   way: Route
+  deckW: number
   deck: Path2D
   cables: Path2D
   hangers: Path2D
   towers: Pose[]
 }
 
-const known = new WeakMap<Bridge, Built>()
-
-function build({ pts, deckW, towers, x0, x1 }: Bridge): Built {
+const builtOf = oncePer(({ pts, deckW, towers, x0, x1 }: Bridge): Built => {
   const way = measureRoute(pts)
   const cables = new Path2D()
   const hangers = new Path2D()
@@ -45,15 +48,20 @@ function build({ pts, deckW, towers, x0, x1 }: Bridge): Built {
   // The record measures the towers from west to east, and the way may run back.
   const westward = pts[0] > pts[pts.length - 2]
   const shares = towers.map((tower) => (westward ? x1 - tower : tower - x0) / (x1 - x0))
-  return { way, deck: polylinePath(pts), cables, hangers, towers: shares.map((share) => pointAlong(way, share * way.total)) }
-}
+  return {
+    aabb: boundsOfPoints(pts),
+    way,
+    deckW,
+    deck: polylinePath(pts),
+    cables,
+    hangers,
+    towers: shares.map((share) => pointAlong(way, share * way.total)),
+  }
+})
 
-function bridgeIn(view: ViewRect): (Built & Pick<Bridge, 'deckW'>) | undefined {
-  const { BRIDGE } = world
-  if (!BRIDGE || !boxesOverlap(boundsOfPoints(BRIDGE.pts), view, REACH)) return undefined
-  let built = known.get(BRIDGE)
-  if (!built) known.set(BRIDGE, (built = build(BRIDGE)))
-  return { ...built, deckW: BRIDGE.deckW }
+function bridgeIn(view: ViewRect): Built | undefined {
+  const built = world.BRIDGE && builtOf(world.BRIDGE)
+  return built && boxesOverlap(built.aabb, view, REACH) ? built : undefined
 }
 
 export function drawBridge(view: ViewRect) {

@@ -1,4 +1,5 @@
 // The lots of a part of the world. There are thousands, and the town's picture asks for them square by square.
+import { oncePer } from '../../basics/oncePer.ts'
 import { world } from '../../world/current.ts'
 import type { Parcel } from '../../world/manifestTypes.ts'
 import type { ViewRect } from './drawing.ts'
@@ -9,31 +10,28 @@ const cellOf = (px: number) => Math.floor(px / CELL_PX)
 const keyOf = (column: number, row: number) => column * 4096 + row
 
 /** By cell, the numbers of the lots that touch it. */
-let index: { of: readonly Parcel[]; cells: Map<number, number[]> } | undefined
-
-function cells() {
-  if (index?.of === world.PARCELS) return index.cells
-  index = { of: world.PARCELS, cells: new Map() }
-  for (const [i, { x0, y0, x1, y1 }] of index.of.entries()) {
+const cellsOf = oncePer((lots: readonly Parcel[]) => {
+  const cells = new Map<number, number[]>()
+  for (const [i, { x0, y0, x1, y1 }] of lots.entries()) {
     for (let column = cellOf(x0); column <= cellOf(x1); column++) {
       for (let row = cellOf(y0); row <= cellOf(y1); row++) {
         const key = keyOf(column, row)
-        const cell = index.cells.get(key)
+        const cell = cells.get(key)
         if (cell) cell.push(i)
-        else index.cells.set(key, [i])
+        else cells.set(key, [i])
       }
     }
   }
-  return index.cells
-}
+  return cells
+})
 
 /** In the order in which the world lists them, which is that of drawing. */
 export function lotsIn(view: ViewRect, margin = 0): Parcel[] {
-  const lots = cells()
+  const cells = cellsOf(world.PARCELS)
   const found = new Set<number>()
   for (let column = cellOf(view.x0 - margin); column <= cellOf(view.x1 + margin); column++) {
     for (let row = cellOf(view.y0 - margin); row <= cellOf(view.y1 + margin); row++) {
-      for (const i of lots.get(keyOf(column, row)) ?? []) if (boxesOverlap(world.PARCELS[i], view, margin)) found.add(i)
+      for (const i of cells.get(keyOf(column, row)) ?? []) if (boxesOverlap(world.PARCELS[i], view, margin)) found.add(i)
     }
   }
   return [...found].sort((a, b) => a - b).map((i) => world.PARCELS[i])

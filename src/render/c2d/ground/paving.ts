@@ -1,5 +1,7 @@
 // Paving that isn't a street: the promenade's slabs, the ways to the kiosks and the marks around the lighthouse.
+
 import { scenes } from '../../../assets/scenes.ts'
+import { oncePer } from '../../../basics/oncePer.ts'
 import { world } from '../../../world/current.ts'
 import type { KioskPath, MaleconArea } from '../../../world/manifestTypes.ts'
 import type { TileRoad } from '../../../world/tileTypes.ts'
@@ -65,17 +67,12 @@ export function paintTileGrid(ctx: Ctx, piece: MaleconArea, view: ViewRect, inks
   ctx.restore()
 }
 
-let paths: readonly KioskPath[] = []
-let ways: TileRoad[] = []
+const asStreets = oncePer((paths: readonly KioskPath[]) =>
+  paths.map(({ pts }) => ({ cls: 'service', w: materials.street.kioskPathWidth, pts, aabb: boundsOfPoints(pts) }) as TileRoad),
+)
 
 /** The ways to the kiosks, as the streets that they are drawn as. */
-export function kioskStreets(view: ViewRect): readonly TileRoad[] {
-  if (paths !== world.KIOSK_PATHS) {
-    paths = world.KIOSK_PATHS
-    ways = paths.map(({ pts }) => ({ cls: 'service', w: materials.street.kioskPathWidth, pts, aabb: boundsOfPoints(pts) }) as TileRoad)
-  }
-  return ways.filter(({ aabb }) => boxesOverlap(aabb, view, 40))
-}
+export const kioskStreets = (view: ViewRect) => asStreets(world.KIOSK_PATHS).filter(({ aabb }) => boxesOverlap(aabb, view, 40))
 
 export function paintFaroCommas(view: ViewRect) {
   const commas = world.landmarkById('faro')?.commas

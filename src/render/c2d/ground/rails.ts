@@ -1,5 +1,6 @@
 // The railway: ballast, sleepers and two rails, over water on a bridge.
 
+import { oncePer } from '../../../basics/oncePer.ts'
 import { lengthsAlong } from '../../../basics/route.ts'
 import { world } from '../../../world/current.ts'
 import type { Box, FlatPoints, Rail } from '../../../world/tileTypes.ts'
@@ -59,14 +60,12 @@ export function wholeTracks(rails: readonly Rail[]): Track[] {
   return [...lines, ...links].map((pts) => ({ pts }))
 }
 
-const known = new WeakMap<readonly Rail[], Track[]>()
+const tracksOf = oncePer(wholeTracks)
 
 export function paintRails(rails: readonly Rail[], view: ViewRect) {
-  let tracks = known.get(rails)
-  if (!tracks) known.set(rails, (tracks = wholeTracks(rails)))
   const ctx = drawing.currentContext
   ctx.lineJoin = ctx.lineCap = 'round'
-  const shown = tracks.filter((rail) => boxesOverlap((rail.aabb ??= boundsOfPoints(rail.pts)), view, BRIDGE_PX))
+  const shown = tracksOf(rails).filter((rail) => boxesOverlap((rail.aabb ??= boundsOfPoints(rail.pts)), view, BRIDGE_PX))
   paintBridges(shown, view)
   for (const rail of shown) {
     // What shines through would be darker where two round ends overlap.

@@ -1,4 +1,5 @@
 // The sea, the first thing in every frame. What is drawn later covers it wherever there is ground.
+import { oncePer } from '../../../basics/oncePer.ts'
 import type { Box } from '../../../world/tileTypes.ts'
 import { lerpColor } from '../colors.ts'
 import { type Ctx, drawing, type ViewRect } from '../drawing.ts'
@@ -26,13 +27,12 @@ export function paintSeaBackground(view: ViewRect, t: number) {
 
 /** The eye sees no more steps than these, and filling them takes a tenth of the time of a gradient. */
 const DEPTHS = 64
-const depths: string[] = []
-let source: WeatherPalette | undefined
+const depthsOf = oncePer(({ waterTop, waterBot }: WeatherPalette) =>
+  Array.from({ length: DEPTHS }, (_, i) => lerpColor(waterTop, waterBot, (i + 0.5) / DEPTHS)),
+)
 
 function fillDepths(ctx: Ctx, { x0, y0, x1, y1 }: Box) {
-  const palette = blendWeatherPalette()
-  if (palette !== source) for (let i = 0; i < DEPTHS; i++) depths[i] = lerpColor(palette.waterTop, palette.waterBot, (i + 0.5) / DEPTHS)
-  source = palette
+  const depths = depthsOf(blendWeatherPalette())
   const height = (y1 - y0) / DEPTHS
   for (let i = 0; i < DEPTHS; i++) {
     ctx.fillStyle = depths[i]

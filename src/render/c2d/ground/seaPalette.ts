@@ -2,6 +2,7 @@
 
 import { type SeaInk, water } from '../../../assets/water.ts'
 import { clamp } from '../../../basics/clamp.ts'
+import { oncePer } from '../../../basics/oncePer.ts'
 import { state } from '../../../game/state.ts'
 import { parseHex } from '../colors.ts'
 import { blendWeatherPalette, type WeatherPalette } from '../palettes.ts'
@@ -22,15 +23,9 @@ function deriveSeaColors(weather: Pick<WeatherPalette, 'waterTop' | 'waterBot' |
   return inks
 }
 
-let source: WeatherPalette | undefined
-let inks: SeaPalette
+const seaColors = oncePer(deriveSeaColors)
 
-export function seaPalette(): SeaPalette {
-  const palette = blendWeatherPalette()
-  if (palette !== source) inks = deriveSeaColors(palette)
-  source = palette
-  return inks
-}
+export const seaPalette = () => seaColors(blendWeatherPalette())
 
 export function seaIntensity(): number {
   const { weatherIntensity } = state

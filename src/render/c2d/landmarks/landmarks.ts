@@ -1,7 +1,9 @@
 // The town's named places: kiosks, churches, hotels, the lighthouse, the stadiums, the parks.
+
 import { assetCatalogue } from '../../../assets/assetCatalogue.ts'
 import { flora } from '../../../assets/flora.ts'
 import type { LandmarkRecipe } from '../../../assets/landmarks/landmarkTypes.ts'
+import { oncePer } from '../../../basics/oncePer.ts'
 import { own } from '../../../basics/own.ts'
 import { world } from '../../../world/current.ts'
 import type { Landmark, Parcel } from '../../../world/manifestTypes.ts'
@@ -37,15 +39,9 @@ export const landmarkVars = ({ name, w, h }: Landmark, { label = '', defaultW, d
   h: h || defaultH || 90,
 })
 
-let parcelByLandmark: { of: readonly Parcel[]; parcels: Map<string, Parcel> } | undefined
+const lotsByLandmark = oncePer((lots: readonly Parcel[]) => new Map(lots.flatMap((lot) => (lot.lm ? [[lot.lm, lot]] : []))))
 
-function parcelUnder({ id }: Landmark): Parcel | undefined {
-  const of = world.PARCELS
-  if (parcelByLandmark?.of !== of) {
-    parcelByLandmark = { of, parcels: new Map(of.flatMap((parcel) => (parcel.lm ? [[parcel.lm, parcel]] : []))) }
-  }
-  return parcelByLandmark.parcels.get(id)
-}
+const parcelUnder = ({ id }: Landmark) => lotsByLandmark(world.PARCELS).get(id)
 
 /** As a house's. */
 const SHADOW_INK = sunShadowRgba(1, 0.22)
@@ -93,15 +89,9 @@ interface Standing {
   names: readonly Plate[]
 }
 
-let measured: { of: readonly Landmark[]; rotation: number; all: readonly Standing[] } | undefined
+const measured = oncePer((landmarks: readonly Landmark[]) => landmarks.map(measureLandmark), cameraRotation)
 
-/** Worked out once, and again when the map has been turned. */
-export function standingLandmarks(): readonly Standing[] {
-  const of = world.LANDMARKS
-  const rotation = cameraRotation()
-  if (measured?.of !== of || measured.rotation !== rotation) measured = { of, rotation, all: of.map(measureLandmark) }
-  return measured.all
-}
+export const standingLandmarks = () => measured(world.LANDMARKS)
 
 function measureLandmark(landmark: Landmark): Standing {
   const { x, y, footprint } = landmark

@@ -1,6 +1,8 @@
 // What stands on the town's lots: buildings, gardens, statues, shelters, sponsors' plates, names.
+
 import { assetCatalogue } from '../../../assets/assetCatalogue.ts'
 import type { ParcelUse } from '../../../assets/parcels.ts'
+import { oncePer } from '../../../basics/oncePer.ts'
 import { RemoteContent } from '../../../services/content.ts'
 import type { ContentLot } from '../../../services/contentDocument.ts'
 import { world } from '../../../world/current.ts'
@@ -28,21 +30,21 @@ export function drawLots(view: ViewRect) {
   for (const parcel of lotsIn(view, TOWER_PX)) drawParcel(parcel)
 }
 
+const lotsById = oncePer((lots: readonly Parcel[]) => new Map(lots.map((lot) => [lot.id, lot])))
+
 /** Over the trees. */
 export function drawSponsorPlates(view: ViewRect) {
   for (const lote of RemoteContent.lotes) {
-    const parcel = lote.parcel && world.PARCELS.find(({ id }) => id === lote.parcel)
+    const parcel = lote.parcel && lotsById(world.PARCELS).get(lote.parcel)
     if (parcel && boxesOverlap(parcel, view, 0)) drawSponsorPlate(parcel, lote)
   }
 }
 
-let fountains: { of: readonly Parcel[]; lots: readonly Parcel[] } | undefined
+const withFountains = oncePer((lots: readonly Parcel[]) => lots.filter(({ fountain }) => fountain))
 
 /** Their water moves, and the rest of a lot stands still. */
 export function drawParcelFountains(view: ViewRect) {
-  const of = world.PARCELS
-  if (fountains?.of !== of) fountains = { of, lots: of.filter(({ fountain }) => fountain) }
-  for (const lot of fountains.lots) if (boxesOverlap(lot, view, 0)) drawParcelScene(lot, decor.fountain.scene)
+  for (const lot of withFountains(world.PARCELS)) if (boxesOverlap(lot, view, 0)) drawParcelScene(lot, decor.fountain.scene)
 }
 
 function drawParcel(parcel: Parcel) {

@@ -1,5 +1,7 @@
 // The names of the lots: on open ground in its upper part, beside the front of a building.
+
 import { assetCatalogue } from '../../../assets/assetCatalogue.ts'
+import { oncePer } from '../../../basics/oncePer.ts'
 import { world } from '../../../world/current.ts'
 import type { Parcel } from '../../../world/manifestTypes.ts'
 import { drawing, type ViewRect } from '../drawing.ts'
@@ -22,55 +24,47 @@ interface LotName {
 }
 
 interface Names {
-  of: readonly Parcel[]
-  rotation: number
   lots: readonly LotName[]
   /** Of the names of lots and landmarks, and of the fronts that no name may cover. */
   plates: PlateMap
 }
 
-let known: Names | undefined
+/** What stands doesn't move, but the map may be turned. */
+const namesOf = oncePer(placeNames, cameraRotation)
 
-/** What stands doesn't move, so this is worked out once, and again when the map has been turned. */
-function names(): Names {
-  const rotation = cameraRotation()
-  if (known?.of !== world.PARCELS || known.rotation !== rotation) known = placeNames(world.PARCELS, rotation)
-  return known
-}
-
-export const standingPlates = () => names().plates
+export const standingPlates = () => namesOf(world.PARCELS).plates
 
 const hasName = ({ name, label, whole, lm, use }: Parcel) => !!name && label !== false && !whole && !lm && useOf({ use }).label !== false
 
-function placeNames(of: readonly Parcel[], rotation: number): Names {
+function placeNames(all: readonly Parcel[]): Names {
   const plates: PlateMap = new Map()
   for (const { body, names } of standingLandmarks()) {
     if (body) addPlate(plates, body)
     for (const name of names) addPlate(plates, name)
   }
   const fronts = new Map<Parcel, Plate>()
-  for (const lot of of) {
+  for (const lot of all) {
     const front = lotFront(lot)
     if (!front) continue
     fronts.set(lot, front)
     addPlate(plates, front)
   }
-  const lots = of.filter(hasName).map((lot): LotName => {
+  const lots = all.filter(hasName).map((lot): LotName => {
     const lines = areaLabelLines(lot.name.toUpperCase())
     const platesOf = (down: number) => lines.map((line, i) => pillPlate(...middleOf(lot), line, FAINT_SIZE, down + i * FAINT_LINE_PX))
-    const places = placesFor(lot, lines.length, rotation, fronts.get(lot))
+    const places = placesFor(lot, lines.length, fronts.get(lot))
     const down = places.find((place) => !platesOf(place).some((plate) => meetsPlate(plates, plate))) ?? places[0]
     for (const plate of platesOf(down)) addPlate(plates, plate)
     return { lot, lines, down, tone: useOf(lot).tone ?? defaultTone }
   })
-  return { of, rotation, lots, plates }
+  return { lots, plates }
 }
 
 const middleOf = ({ x0, y0, x1, y1 }: Parcel) => [(x0 + x1) / 2, (y0 + y1) / 2] as const
 
 /** The nearest to the lot's middle first. */
-function placesFor({ x0, y0, x1, y1 }: Parcel, lines: number, rotation: number, front?: Plate): number[] {
-  if (!front) return [areaLabelTop(x1 - x0, y1 - y0, lines, rotation)]
+function placesFor({ x0, y0, x1, y1 }: Parcel, lines: number, front?: Plate): number[] {
+  if (!front) return [areaLabelTop(x1 - x0, y1 - y0, lines, cameraRotation())]
   const middle = front.v - plateAt((x0 + x1) / 2, (y0 + y1) / 2, 0, 0).v
   const below = middle + front.hh + 10
   const above = middle - front.hh - 7 - (lines - 1) * FAINT_LINE_PX
@@ -79,8 +73,7 @@ function placesFor({ x0, y0, x1, y1 }: Parcel, lines: number, rotation: number, 
 
 /** Over the trees. */
 export function drawLotNames(view: ViewRect) {
-  const { lots } = names()
-  for (const { lot, lines, down, tone } of lots) {
+  for (const { lot, lines, down, tone } of namesOf(world.PARCELS).lots) {
     if (boxesOverlap(lot, view, 20)) drawFaintLines(drawing.currentContext, ...middleOf(lot), down, lines, labelFg, tone)
   }
 }

@@ -1,4 +1,5 @@
 // The names of the long streets, laid along them on pills that stay level on a turned map.
+import { oncePer } from '../../../basics/oncePer.ts'
 import { pointAlong } from '../../../basics/route.ts'
 import type { TileRoad } from '../../../world/tileTypes.ts'
 import { drawing, type ViewRect } from '../drawing.ts'
@@ -32,17 +33,10 @@ interface Names {
   around: PlateMap
 }
 
-const known = new WeakMap<readonly TileRoad[], Names>()
+export const streetNames = oncePer(placeNames, standingPlates)
 
-/** For a list of roads that stays as it is. */
-export function streetNames(roads: readonly TileRoad[]): Names {
+function placeNames(roads: readonly TileRoad[]): Names {
   const around = standingPlates()
-  let names = known.get(roads)
-  if (names?.around !== around) known.set(roads, (names = placeNames(roads, around)))
-  return names
-}
-
-function placeNames(roads: readonly TileRoad[], around: PlateMap): Names {
   // In an order of their own: a name mustn't change over to the other carriageway when a tile comes or goes.
   const longestFirst = [...roads].sort((a, b) => b.len - a.len || a.pts[0] - b.pts[0] || a.pts[1] - b.pts[1])
   const places: NamePlace[] = []

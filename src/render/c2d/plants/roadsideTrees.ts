@@ -1,16 +1,11 @@
 // Almendros along the sidewalks, a few in a row, then a gap.
+import { oncePer } from '../../../basics/oncePer.ts'
 import { pointAlong } from '../../../basics/route.ts'
 import { world } from '../../../world/current.ts'
 import { Surface } from '../../../world/enums.ts'
 import type { TileRoad } from '../../../world/tileTypes.ts'
 import { hash01 } from '../hash.ts'
 import type { Planted } from './plants.ts'
-
-interface Roadside {
-  trees: Planted[]
-  /** The ground of this moment: a sidewalk whose tile is still to come reads as water. */
-  changes: number
-}
 
 const SPACING_PX = 46
 const SHORTEST_ROAD_PX = 70
@@ -21,12 +16,10 @@ const BARE_SIDES = 0.42
 /** No tree stands on a tip of sidewalk between two carriageways. */
 const NARROWEST_PX = 12
 
-export function roadsideTrees(road: TileRoad & { _roadside?: Roadside }): readonly Planted[] {
-  if (road._roadside?.changes !== world.changes) road._roadside = { trees: plantRoadside(road), changes: world.changes }
-  return road._roadside.trees
-}
+/** A sidewalk whose tile is still to come reads as water. */
+export const roadsideTrees = oncePer(plantRoadside, () => world.changes)
 
-function plantRoadside(road: TileRoad): Planted[] {
+function plantRoadside(road: TileRoad): readonly Planted[] {
   const { pts, cls, len, w, bridge } = road
   const trees: Planted[] = []
   if (bridge || cls === 'bridge' || cls === 'paseo' || len < SHORTEST_ROAD_PX) return trees

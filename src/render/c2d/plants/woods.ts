@@ -1,7 +1,9 @@
 // Woods cover whole blocks outside the streets. Their trees stand in a grid of the world's own, one in a cell, so that a
 // wood looks the same from wherever it is seen.
+
 import { flora } from '../../../assets/flora.ts'
 import type { WoodlandMix } from '../../../assets/floraTypes.ts'
+import { oncePer } from '../../../basics/oncePer.ts'
 import { own } from '../../../basics/own.ts'
 import { world } from '../../../world/current.ts'
 import { Surface } from '../../../world/enums.ts'
@@ -23,25 +25,18 @@ interface Wood extends Cuadra {
   _woodPath?: Path2D
 }
 
-let blocks: readonly Cuadra[] = []
-let woods: Wood[] = []
-
 /** Few of the town's blocks are wooded. */
-function allWoods() {
-  if (blocks !== world.CUADRAS) {
-    blocks = world.CUADRAS
-    woods = blocks.flatMap((block) => {
-      const mix = own(flora.mixes, block.wood)
-      return mix ? { ...block, mix } : []
-    })
-  }
-  return woods
-}
+const woodsOf = oncePer((blocks: readonly Cuadra[]) =>
+  blocks.flatMap((block): Wood[] => {
+    const mix = own(flora.mixes, block.wood)
+    return mix ? [{ ...block, mix }] : []
+  }),
+)
 
 /** The translucent ground of the woods. */
 export function paintWoodFloors(view: ViewRect) {
   const ctx = drawing.currentContext
-  for (const wood of allWoods()) {
+  for (const wood of woodsOf(world.CUADRAS)) {
     if (wood.poly.length < 6 || !boxesOverlap(wood, view, 2 * UNDER_STREETS_PX)) continue
     ctx.fillStyle = wood.mix.floor
     ctx.fill((wood._woodPath ??= polylinePath(floorOutline(wood.poly), true)))
@@ -90,7 +85,7 @@ const EMPTY_CELLS = 0.18
 export function woodTrees(view: ViewRect): Planted[] {
   const trees: Planted[] = []
   const lots = lotsIn(view)
-  for (const wood of allWoods()) {
+  for (const wood of woodsOf(world.CUADRAS)) {
     if (!boxesOverlap(wood, view, 0)) continue
     const { mix, poly } = wood
     const cell = Math.sqrt(mix.d)

@@ -1,8 +1,10 @@
 // A scene fitted into a lot: its measures follow the lot's, it turns with it, and its trees are trees of the world.
+
 import { assetCatalogue } from '../../../assets/assetCatalogue.ts'
 import type { ParcelUse } from '../../../assets/parcels.ts'
 import type { PartOf, ShapePart } from '../../../assets/partLanguage.ts'
 import type { SceneRecipe } from '../../../assets/scenes/sceneTypes.ts'
+import { oncePer } from '../../../basics/oncePer.ts'
 import { own } from '../../../basics/own.ts'
 import { world } from '../../../world/current.ts'
 import type { Parcel } from '../../../world/manifestTypes.ts'
@@ -141,22 +143,10 @@ export function drawParcelScene(parcel: Parcel, name: string) {
   ctx.restore()
 }
 
-interface Garden {
-  trees: readonly Planted[]
-  /** The houses of this moment: more come with their tile. */
-  changes: number
-}
+/** The trees that the lot's scene asks for, but for those that would stand in a house: more houses come with their tile. */
+export const lotTrees = oncePer(plantLot, () => world.changes)
 
-const gardens = new WeakMap<Parcel, Garden>()
-
-/** The trees that the lot's scene asks for, but for those that would stand in a house. */
-export function lotTrees(parcel: Parcel): readonly Planted[] {
-  let garden = gardens.get(parcel)
-  if (garden?.changes !== world.changes) gardens.set(parcel, (garden = { trees: plantLot(parcel), changes: world.changes }))
-  return garden.trees
-}
-
-function plantLot(parcel: Parcel): Planted[] {
+function plantLot(parcel: Parcel): readonly Planted[] {
   const recipe = recipeNamed(useOf(parcel).scene)
   const scatters = recipe?.parts?.filter(isTrees)
   const options = recipe && scatters?.length ? fitScene(parcel, recipe) : undefined
