@@ -1,7 +1,8 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { fixtureManifest, fixtureTileIndex } from '../../../test/fixtureWorld.ts'
 import { createWorld } from '../../world/createWorld.ts'
 import { setWorld, world } from '../../world/current.ts'
+import { Surface } from '../../world/enums.ts'
 import type { EditorFeature, SportsField } from '../../world/manifestTypes.ts'
 import { pedestrians } from '../figures.ts'
 import { loadProgress } from '../garage/progress.ts'
@@ -34,6 +35,16 @@ test('coins lie on the streets around the camera, and are taken at any speed', a
   coins[3].y = coins[5].y = 15000
   stepCoins(0.02)
   expect([state.runCoins, state.progress!.coins, state.floats[0].text]).toEqual([10, 10, '+₡10'])
+})
+
+test('no coin lies where no vehicle gets to', async () => {
+  await townWith()
+  const ground = vi.spyOn(world, 'surfaceAt').mockReturnValue(Surface.MALECON)
+  stepCoins(0.02)
+  expect(state.arcadeCoins).toEqual([])
+  ground.mockReturnValue(Surface.BOULEVARD)
+  stepCoins(0.02)
+  expect(state.arcadeCoins).toHaveLength(18)
 })
 
 test("the map editor's coins come back some seconds after one was taken", async () => {

@@ -23,7 +23,8 @@ const TAKE_RADIUS = 22
 
 const RAIN = { purse: 300, scatter: 34, seconds: 11, pause: 31, fieldReach: 60, fromPlayer: 60 }
 
-const coinStreets: ReadonlySet<number> = new Set([Surface.ROAD, Surface.BRIDGE, Surface.BOULEVARD, Surface.MALECON])
+/** The promenade is closed to vehicles: a coin there could only be looked at. */
+const coinStreets: ReadonlySet<number> = new Set([Surface.ROAD, Surface.BRIDGE, Surface.BOULEVARD])
 
 /** Coins turn, and shouldn't all turn together. */
 const anyAge = () => Math.random() * 6

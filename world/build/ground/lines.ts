@@ -29,3 +29,6 @@ export function* every(step: number, length: number, first = 0) {
 
 /** The place moved off the line, to the right of its direction. */
 export const beside = ({ x, y, dx, dy }: Step, off: number): [number, number] => [x - dy * off, y + dx * off]
+
+/** The same line from its end to its start. */
+export const backwards = (pts: FlatPoints): FlatPoints => pts.map((_, at) => pts[pts.length - 2 - at + 2 * (at % 2)])

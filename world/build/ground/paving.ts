@@ -2,8 +2,10 @@
 // so what is painted later has to leave every street open: all sidewalks come before all carriageways.
 import { Surface } from '../../../src/world/enums.ts'
 import type { Pier } from '../../../src/world/manifestTypes.ts'
+import { nearestOnPolyline } from '../../../src/world/nearestOnPolyline.ts'
 import type { Area, AtlasRoad } from '../atlas/read.ts'
 import type { KioskWay } from '../town/kiosks.ts'
+import { backwards } from './lines.ts'
 import { MEDIAN_PX, type MedianRun } from './medians.ts'
 import { eachCellNear, fillRings, type Ground, paintLine } from './raster.ts'
 
@@ -43,9 +45,19 @@ export function paintAreas(ground: Ground, areas: Area[]) {
   }
 }
 
+/** Two strips that begin and end this near to each other are the kerbs of one broad strip. */
+const BROADEST_STRIP_PX = 26
+
 /** A strip is a wall between the carriageways. */
 export function paintMedians(ground: Ground, runs: MedianRun[]) {
-  for (const { median } of runs) paintLine(ground, median.pts, MEDIAN_PX / 2, Surface.LAND, true)
+  const lines = runs.map(({ median }) => median.pts)
+  for (const [i, pts] of lines.entries()) {
+    paintLine(ground, pts, MEDIAN_PX / 2, Surface.LAND, true)
+    for (const other of lines.slice(i + 1)) {
+      const [atStart, atEnd] = [0, pts.length - 2].map((at) => nearestOnPolyline(other, pts[at], pts[at + 1]).d)
+      if (Math.max(atStart, atEnd) < BROADEST_STRIP_PX) fillRings(ground, [[...pts, ...backwards(other)]], Surface.LAND)
+    }
+  }
 }
 
 export function paintDecks(ground: Ground, roads: AtlasRoad[], piers: Pier[], ways: KioskWay[]) {

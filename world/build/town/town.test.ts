@@ -107,6 +107,11 @@ test('an avenue’s planted strip opens at its crossings', () => {
   const ground = town([avenue, calle])
   paintMedians(ground, runs)
   expect([800, 1000].map((x) => groundAt(ground, x, 500))).toEqual([Surface.LAND, Surface.ROAD])
+
+  // Two side by side leave no road between them, where a coin or a customer would be out of reach.
+  const kerbs = [490, 510].map((y, i) => ({ id: `kerb-${i}`, plants: '' as const, pts: [200, y, 800, y] }))
+  paintMedians(ground, cutMedians(kerbs, [calle]))
+  expect([480, 500, 520].map((y) => groundAt(ground, 400, y))).toEqual([Surface.ROAD, Surface.LAND, Surface.ROAD])
 })
 
 test('houses are dealt in the number that a tile has, each on free land', () => {
