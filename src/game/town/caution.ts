@@ -1,4 +1,5 @@
 // Drivers look along their own way and slow down for what stands or moves on it.
+import type { Point } from '../../basics/route.ts'
 import { type Driver, type TrafficCar, traffic } from '../figures.ts'
 import { state } from '../state.ts'
 import { placeAhead } from './bends.ts'
@@ -66,9 +67,9 @@ const passesUnder = (one: TrafficCar, car: TrafficCar) => isRaised(one) !== isRa
 /** Whoever comes towards a car keeps to the other lane, but for who turns across it. */
 const passesBy = (one: TrafficCar, car: TrafficCar) => !one.bend && !car.bend && Math.cos(one.ang - car.ang) < -0.9
 
-/** Of two side by side, the one in front goes first. */
-const follows = (one: TrafficCar, car: TrafficCar) =>
-  Math.cos(one.ang - car.ang) > 0.7 && (one.x - car.x) * Math.cos(car.ang) + (one.y - car.y) * Math.sin(car.ang) < 0
+/** Of two side by side, the one in front goes first: nobody brakes for who comes up from behind, or both would crawl. */
+const follows = ({ x, y }: Point, ang: number, car: TrafficCar) =>
+  Math.cos(ang - car.ang) > 0.7 && (x - car.x) * Math.cos(car.ang) + (y - car.y) * Math.sin(car.ang) < 0
 
 /** The greater street goes first, and among equals who comes from the right. */
 function goesFirst(one: TrafficCar, car: TrafficCar) {
@@ -116,7 +117,7 @@ export function lookOut(car: Driver, withPlayer: boolean) {
     if (one === car) continue
     other.x = one.x
     other.y = one.y
-    if (!isNear(car) || passesUnder(one, car) || passesBy(one, car) || follows(one, car)) continue
+    if (!isNear(car) || passesUnder(one, car) || passesBy(one, car) || follows(one, one.ang, car)) continue
     other.ang = one.ang
     other.w = one.w
     other.h = one.h
@@ -129,7 +130,7 @@ export function lookOut(car: Driver, withPlayer: boolean) {
   const { p, veh } = state
   other.x = p.x
   other.y = p.y
-  if (!isNear(car)) return
+  if (!isNear(car) || follows(p, p.a, car)) return
   other.ang = p.a
   other.w = veh.w
   other.h = veh.h + PLAYER_BERTH

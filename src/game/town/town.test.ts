@@ -124,6 +124,18 @@ test('a car stops for what is in its lane, and goes on slowly after a while; beh
   expect(pass(false, { ...carOn([21500, 15000, 21600, 15000], 0), kind: 'bus' })).toEqual({ least: 0, passed: true })
 })
 
+test('a car drives on before a player who comes up from behind', () => {
+  startAt(21300, 15010)
+  drive(1 / 60)
+  const car = carOn([21300, 15000, 22300, 15000], 70)
+  traffic.splice(0, 99, car)
+  for (let step = 0; step < 120; step++) {
+    Object.assign(state.p, { x: car.x - car.w / 2 - 12, y: car.y, a: 0, speed: 70 })
+    stepTraffic(car, 1 / 60, true)
+  }
+  expect(car.v).toBe(70)
+})
+
 test('a bus halts level with the stop on its side, takes in who waits there, and drives on', async () => {
   // The second is the other direction's.
   const signs = [15028, 14980].map((y) => ({ x: 22703, y, kind: 'bus', ang: 0, hw: 20.5 }))
