@@ -13,10 +13,10 @@ import { flatBounds, LAYERS } from '../../src/world/tileFormat.ts'
 import type { Box, FlatPoints, TileFile } from '../../src/world/tileTypes.ts'
 import { buildWorld } from '../build/build.ts'
 import { CELL, TILE_COLS, TILE_PX, TILE_ROWS, tileFrame } from '../build/frame.ts'
-import { COLS, eachSpan, groundAt } from '../build/ground/raster.ts'
+import { groundAt } from '../build/ground/raster.ts'
 import { type BuiltWorld, out, readBuiltWorld, worldGround } from '../build/output.ts'
 import { drawingFaults } from './drawings.ts'
-import { endFaults, overlapFaults } from './overlaps.ts'
+import { cellsOfStreets, driven, endFaults, overlapFaults } from './overlaps.ts'
 import { reachFaults } from './reach.ts'
 
 /** How many cells a tile has of each class, by code. */
@@ -149,7 +149,6 @@ function* groundFaults({ files, numbers }: BuiltWorld) {
   }
 }
 
-const driven: readonly number[] = [Surface.ROAD, Surface.BARRO, Surface.GRAVEL]
 const painted = ['crossing', 'tope']
 
 /** Signs stand beside the streets, no lot lies across one, and a planted strip has no gap that nobody sees. */
@@ -165,10 +164,7 @@ function* placeFaults({ manifest, tiles }: BuiltWorld) {
     if (open >= 0) yield `the planted strip at ${pts[open]}, ${pts[open + 1]} lets vehicles through`
   }
   for (const { id, poly } of manifest.parcels ?? []) {
-    let cells = 0
-    eachSpan([poly], (row, from, to) => {
-      for (let col = from; col < to; col++) if (driven.includes(ground[row * COLS + col])) cells++
-    })
+    const cells = cellsOfStreets(ground, poly)
     if (cells > 4) yield `the lot "${id}" lies on ${cells} cells of a street`
   }
 }

@@ -6,12 +6,12 @@ import { pointInFlatRing } from '../../src/world/polygon.ts'
 import { flatBounds } from '../../src/world/tileFormat.ts'
 import type { Box, FlatPoints } from '../../src/world/tileTypes.ts'
 import type { AtlasRoad } from '../build/atlas/read.ts'
-import { COLS, eachSpan, groundAt } from '../build/ground/raster.ts'
+import { eachCellIn, type Ground, groundAt } from '../build/ground/raster.ts'
 import { type BuiltWorld, worldGround } from '../build/output.ts'
 import { stallOf } from '../build/town/kiosks.ts'
 import { MUD } from '../build/town/plants.ts'
 
-const driven: readonly number[] = [Surface.ROAD, Surface.BARRO, Surface.GRAVEL]
+export const driven: readonly number[] = [Surface.ROAD, Surface.BARRO, Surface.GRAVEL]
 
 interface Body {
   name: string
@@ -33,15 +33,17 @@ function clumpBody({ x, y, r }: { x: number; y: number; r: number }): Body {
   )
 }
 
+export function cellsOfStreets(ground: Ground, pts: FlatPoints): number {
+  let cells = 0
+  eachCellIn(pts, (cell) => (cells += Number(driven.includes(ground[cell]))))
+  return cells
+}
+
 function sharedCells(a: FlatPoints, b: FlatPoints): number {
   const cells = new Set<number>()
-  eachSpan([a], (row, from, to) => {
-    for (let col = from; col < to; col++) cells.add(row * COLS + col)
-  })
+  eachCellIn(a, (cell) => cells.add(cell))
   let shared = 0
-  eachSpan([b], (row, from, to) => {
-    for (let col = from; col < to; col++) if (cells.has(row * COLS + col)) shared++
-  })
+  eachCellIn(b, (cell) => (shared += Number(cells.has(cell))))
   return shared
 }
 
@@ -75,10 +77,7 @@ export function* overlapFaults({ manifest, tiles, files }: BuiltWorld) {
   const solid = [...houses.values()].filter(({ ghost }) => !ghost)
 
   for (const { name, pts } of solid) {
-    let cells = 0
-    eachSpan([pts], (row, from, to) => {
-      for (let col = from; col < to; col++) if (driven.includes(ground[row * COLS + col])) cells++
-    })
+    const cells = cellsOfStreets(ground, pts)
     if (cells > TOUCH_CELLS) yield `${name} stands in a carriageway (${cells} cells)`
   }
   const stalls = manifest.landmarks

@@ -5,7 +5,7 @@ import type { Attraction } from '../../src/world/manifestTypes.ts'
 import type { TileBuilding } from '../../src/world/tileTypes.ts'
 import { CELL } from '../build/frame.ts'
 import { beside, every, lineLength, walk } from '../build/ground/lines.ts'
-import { COLS, eachCellNear, eachSpan, type Ground, groundAt, ROWS } from '../build/ground/raster.ts'
+import { COLS, eachCellIn, eachCellNear, type Ground, groundAt, ROWS } from '../build/ground/raster.ts'
 import { type BuiltWorld, worldGround } from '../build/output.ts'
 
 const walls: readonly number[] = [Surface.WATER, Surface.LAND, Surface.ACERA, Surface.MALECON]
@@ -36,9 +36,7 @@ function shutBuildings(ground: Ground, buildings: Iterable<TileBuilding>, rides:
   for (const { pts, ghost } of buildings) {
     if (ghost) continue
     eachCellNear([...pts, pts[0], pts[1]], KEEP_OFF_PX, shut)
-    eachSpan([pts], (row, from, to) => {
-      for (let col = from; col < to; col++) shut(row * COLS + col)
-    })
+    eachCellIn(pts, shut)
   }
   for (const { x, y, r = 24 } of rides) eachCellNear([x, y, x, y], r * RIDE_SCALE + KEEP_OFF_PX, shut)
 }

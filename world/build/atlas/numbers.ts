@@ -2,7 +2,7 @@
 
 import { TILE_COLS, TILE_ROWS } from '../frame.ts'
 import { type HouseSizes, houseSizes } from '../town/houses.ts'
-import { number, oneOf, readCounts } from './read.ts'
+import { listed, number, oneOf, readCounts } from './read.ts'
 import { readTiles } from './regions.ts'
 import { AtlasError, readTable } from './tables.ts'
 
@@ -53,7 +53,7 @@ export function readMixes(): Mixes {
   const mixes: Mixes = { sizes: new Map(), species: new Map() }
   for (const row of readTable('mixes.tsv', ['tiles', 'what', 'kinds'])) {
     const kinds = readCounts(row, 'kinds')
-    const species = [...kinds].flatMap(([name, n]) => Array<string>(n).fill(name))
+    const species = listed(kinds)
     const houses = oneOf(row, 'what', ['houses', 'trees']) === 'houses'
     for (const tile of readTiles(row)) {
       if (houses) mixes.sizes.set(tile, houseSizes(kinds))

@@ -160,6 +160,9 @@ export function readCounts(row: Row, column: string): Map<string, number> {
   return counts
 }
 
+/** Every name as often as it counts. */
+export const listed = (counts: ReadonlyMap<string, number>) => [...counts].flatMap(([name, n]) => Array<string>(n).fill(name))
+
 export function oneOf<T extends string>(row: Row, column: string, words: readonly T[]): T {
   const text = row.cells[column] as T
   if (!words.includes(text)) throw new AtlasError(row.at, `${column} is "${text}", not one of ${words.filter(Boolean).join(', ')}`)
@@ -286,13 +289,18 @@ const readArea = (row: Row): Area => {
   return { id: row.cells.id, use, ground, w, ang: number(row, 'ang', 0), pts: points(row, w ? 2 : 3, 1, !w) }
 }
 
+/** Two places are the north-west and the south-east corner of a box. */
+function boxOrPolygon(row: Row): FlatPoints {
+  const pts = points(row, 2)
+  const [x0, y0, x1, y1] = pts
+  return pts.length === 4 ? [x0, y0, x1, y0, x1, y1, x0, y1] : pts
+}
+
 const readPlace = (row: Row): Place => {
   const { id, name, cat, color, roof, wnd, osm, parcel } = row.cells
   for (const value of [color, roof]) {
     if (value && !/^#[0-9a-f]{6}$/.test(value)) throw new AtlasError(row.at, `"${value}" is not a colour of the form #rrggbb`)
   }
-  const given = points(row, 2)
-  const [x0, y0, x1, y1] = given
   return {
     id,
     name: name || undefined,
@@ -303,7 +311,7 @@ const readPlace = (row: Row): Place => {
     wnd: wnd ? (Number(oneOf(row, 'wnd', ['0', '1'])) as 0 | 1) : undefined,
     osmId: osm ? number(row, 'osm') : undefined,
     parcelId: parcel || undefined,
-    pts: given.length === 4 ? [x0, y0, x1, y0, x1, y1, x0, y1] : given,
+    pts: boxOrPolygon(row),
   }
 }
 
@@ -316,17 +324,13 @@ function stepOf(row: Row): [number, number] {
   return [Number(least ?? 0), Number(most ?? 0)]
 }
 
-const readGroup = (row: Row): Group => {
-  const given = points(row, 2)
-  const [x0, y0, x1, y1] = given
-  return {
-    id: row.cells.id,
-    what: oneOf(row, 'what', groupKinds),
-    n: number(row, 'n'),
-    kinds: readCounts(row, 'kinds'),
-    pts: given.length === 4 ? [x0, y0, x1, y0, x1, y1, x0, y1] : given,
-  }
-}
+const readGroup = (row: Row): Group => ({
+  id: row.cells.id,
+  what: oneOf(row, 'what', groupKinds),
+  n: number(row, 'n'),
+  kinds: readCounts(row, 'kinds'),
+  pts: boxOrPolygon(row),
+})
 
 /** A railway runs on its own places, or in the middle of a street: "=calle-el-mojon". */
 const readRail = (row: Row, roads: AtlasRoad[]): AtlasRail => ({

@@ -50,6 +50,11 @@ export const eachSpan = (rings: FlatPoints[], span: Span) => eachSpanOn(rings, C
 export const fillRings = (ground: Ground, rings: FlatPoints[], mark: number) =>
   eachSpan(rings, (row, from, to) => ground.fill(mark, row * COLS + from, row * COLS + to))
 
+export const eachCellIn = (pts: FlatPoints, cell: (index: number) => void) =>
+  eachSpan([pts], (row, from, to) => {
+    for (let index = row * COLS + from; index < row * COLS + to; index++) cell(index)
+  })
+
 /** Calls back for every cell whose centre lies within `half` px of the line; `butt` cuts the line's ends off square. */
 export function eachCellNear(pts: FlatPoints, half: number, cell: (index: number) => void, butt = false) {
   for (let i = 2; i < pts.length; i += 2) {

@@ -8,7 +8,7 @@ import type { Features } from '../cut.ts'
 import { roll, seedOf } from '../dice.ts'
 import { CELL } from '../frame.ts'
 import { piecesOf, type Stretch, thinRing, traceOutline } from '../ground/blocks.ts'
-import { COLS, eachCellNear, eachSpan, fillRings, type Ground } from '../ground/raster.ts'
+import { COLS, eachCellIn, eachCellNear, fillRings, type Ground } from '../ground/raster.ts'
 import { TRACK_PX } from './lattice.ts'
 import { MUD } from './plants.ts'
 
@@ -177,9 +177,7 @@ export function layCourtyards(ground: Ground, features: Standing, grounds: FlatP
   }
   const isClear = (pts: FlatPoints) => {
     let clear = true
-    eachSpan([pts], (row, from, to) => {
-      for (let col = from; col < to; col++) clear &&= soft.includes(marks[row * COLS + col])
-    })
+    eachCellIn(pts, (cell) => (clear &&= soft.includes(marks[cell])))
     return clear
   }
   const yards: Parcel[] = []

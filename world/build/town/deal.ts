@@ -6,7 +6,7 @@ import { cutLayers, type Features, nothing, tileOfPoint } from '../cut.ts'
 import { dealGroups, type Grouped } from './groups.ts'
 import { dealHouses, oldHouses, placeBuildings, sizesLeft, smallest } from './houses.ts'
 import { NO_HOUSES, occupy, plotOfTile, SQUARE_PX, STANDING, take } from './lattice.ts'
-import { dealMangroves, dealTilePalms, dealTrees, plantMedians, plantRows, takeMud } from './plants.ts'
+import { crossOff, dealMangroves, dealTilePalms, dealTrees, plantMedians, plantRows, takeMud } from './plants.ts'
 import type { Town } from './town.ts'
 
 /** What is dealt by chance, or may stand among it. */
@@ -49,9 +49,10 @@ export function dealTown(atlas: Atlas, numbers: TileNumbers[], { lattice, median
     // Where the streets' fronts are full, the last and smallest houses stand behind them.
     buildings.push(...atStreets, ...dealHouses(lattice, plot, wanted - atStreets.length, smallest, false))
     const toPlant = mixes.species.get(tile) ?? []
-    for (const { k = flora.defaults.treeSpecies, line } of there.trees ?? []) {
-      if (line && toPlant.includes(k)) toPlant.splice(toPlant.indexOf(k), 1)
-    }
+    crossOff(
+      toPlant,
+      (there.trees ?? []).flatMap(({ k = flora.defaults.treeSpecies, line }) => (line ? k : [])),
+    )
     trees.push(...dealTrees(lattice, plot, least.trees - (there.trees?.length ?? 0), toPlant))
     palms.push(...dealTilePalms(lattice, tile, least.palms - (there.palms?.length ?? 0)))
   }

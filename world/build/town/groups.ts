@@ -4,11 +4,11 @@ import { pointInFlatRing } from '../../../src/world/polygon.ts'
 import { flatBounds } from '../../../src/world/tileFormat.ts'
 import type { FileBuilding, Palm, Tree } from '../../../src/world/tileTypes.ts'
 import type { Mixes } from '../atlas/numbers.ts'
-import type { Group } from '../atlas/read.ts'
+import { type Group, listed } from '../atlas/read.ts'
 import { tileOfPoint } from '../cut.ts'
 import { dealHouses, houseSizes, sizesLeft } from './houses.ts'
 import { type Lattice, NO_HOUSES, NO_PALMS, NO_TREES, occupy, plotIn, SQUARE_PX } from './lattice.ts'
-import { dealPalms, dealTrees } from './plants.ts'
+import { crossOff, dealPalms, dealTrees } from './plants.ts'
 
 export interface Grouped {
   buildings: FileBuilding[]
@@ -39,19 +39,16 @@ export function dealGroups(groups: Group[], lattice: Lattice, standing: Grouped,
     const tile = tileOfPoint(i * SQUARE_PX, j * SQUARE_PX)
     const usual = sizes.get(tile)
     if (what === 'houses') {
-      const given = Math.min(
-        wanted,
-        [...kinds.values()].reduce((sum, count) => sum + count, 0),
-      )
+      const given = Math.min(wanted, listed(kinds).length)
       standing.buildings.push(...dealHouses(lattice, plot, given, houseSizes(kinds), false))
       const there = standing.buildings.filter((house) => tileOfPoint(...middleOf(house)) === tile)
       standing.buildings.push(...dealHouses(lattice, plot, wanted - given, usual && sizesLeft(usual, there), false))
     } else if (what === 'trees') {
-      const listed = [...kinds].flatMap(([name, count]) => Array<string>(count).fill(name))
+      const names = listed(kinds)
       const left = species.get(tile) ?? []
-      for (const name of listed) if (left.includes(name)) left.splice(left.indexOf(name), 1)
-      const given = Math.min(wanted, listed.length)
-      standing.trees.push(...dealTrees(lattice, plot, given, listed, false))
+      crossOff(left, names)
+      const given = Math.min(wanted, names.length)
+      standing.trees.push(...dealTrees(lattice, plot, given, names, false))
       standing.trees.push(...dealTrees(lattice, plot, wanted - given, left, false))
     } else standing.palms.push(...dealPalms(lattice, plot, wanted))
     occupy(lattice, pts, closes[what])

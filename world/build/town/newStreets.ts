@@ -2,7 +2,7 @@
 
 import type { AtlasRoad, Place } from '../atlas/read.ts'
 import { CELL } from '../frame.ts'
-import { COLS, eachCellNear, eachSpan, type Ground, groundAt } from '../ground/raster.ts'
+import { COLS, eachCellIn, eachCellNear, type Ground, groundAt } from '../ground/raster.ts'
 import type { Dealt } from './deal.ts'
 import { dealHouses, FRONT_PX } from './houses.ts'
 import { occupy, type Plot, SQUARE_PX, STANDING, take } from './lattice.ts'
@@ -22,15 +22,7 @@ export function makeRoom({ buildings, trees, palms, mangroves }: Dealt, places: 
     return same
   }
   return {
-    buildings: buildings.filter(
-      ({ pts }) =>
-        byHand.has(pts) ||
-        unchanged((check) =>
-          eachSpan([pts], (row, from, to) => {
-            for (let col = from; col < to; col++) check(row * COLS + col)
-          }),
-        ),
-    ),
+    buildings: buildings.filter(({ pts }) => byHand.has(pts) || unchanged((check) => eachCellIn(pts, check))),
     trees: trees.filter(isOnOldGround),
     palms: palms.filter(isOnOldGround),
     mangroves: mangroves.filter(({ x, y, r }) => unchanged((check) => eachCellNear([x, y, x, y], r * MUD, check))),

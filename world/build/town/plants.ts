@@ -38,6 +38,11 @@ function tree(x: number, y: number, chance: (what: number) => number, line?: str
   return { x, y, s, ...(species !== flora.defaults.treeSpecies && { k: species }), ...(line && { line }) }
 }
 
+/** Takes trees that stand already off the list of those still to be planted. */
+export function crossOff(species: string[], standing: readonly string[]) {
+  for (const name of standing) if (species.includes(name)) species.splice(species.indexOf(name), 1)
+}
+
 const palm = (x: number, y: number, chance: (what: number) => number, line?: string): Palm => ({
   x,
   y,
