@@ -2,7 +2,7 @@
 import type { ShapePart } from './partLanguage.ts'
 import { disc, frame, ink, rect, surface } from './pieces.ts'
 
-export interface Prop {
+interface Prop {
   readonly parts: readonly ShapePart[]
   /** Its coordinates are shares of the extent that it's drawn with. */
   readonly frame?: 'extent'

@@ -2,7 +2,7 @@
 import type { ShapePart } from './partLanguage.ts'
 import { disc, ink, rect } from './pieces.ts'
 
-export interface SignArt {
+interface SignArt {
   readonly parts: readonly ShapePart[]
   /** Lies along the sign's own direction; others stand upright on the map. */
   readonly turn?: true

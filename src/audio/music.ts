@@ -11,7 +11,7 @@ interface Tune {
   nextAt: number
 }
 
-export interface DjSet extends Tune {
+interface DjSet extends Tune {
   brightness: Dial
   /** 0 or 1: the half of the bass line that the next bar begins with. */
   bar: number

@@ -11,7 +11,7 @@ export interface Pose extends Point {
 }
 
 /** A line with the length up to each of its points. */
-export interface MeasuredLine {
+interface MeasuredLine {
   pts: number[]
   cum: number[]
 }

@@ -3,10 +3,11 @@
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { clamp01 } from '../../basics/clamp.ts'
 import { oncePer } from '../../basics/oncePer.ts'
-import type { Point } from '../../basics/route.ts'
+import { distanceAlong, measureRoute, type Point } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
 import type { Landmark } from '../../world/manifestTypes.ts'
+import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'
 import { controls } from '../drive/controls.ts'
 import { footing } from '../drive/footing.ts'
 import { state } from '../state.ts'
@@ -23,23 +24,16 @@ function loudness(places: Point[], { x, y }: Point, near: number, far: number) {
   return clamp01((far - nearest) / (far - near))
 }
 
+const routeOf = oncePer(measureRoute)
+
 /** How far out on a pier the point lies, 0 to 1: the surf grows toward the sea. */
 function pierSeawardFactor({ x, y }: Point, surface: Surface): number {
   let farthest = 0
   if (surface !== Surface.BRIDGE) return farthest
   for (const { pts, w } of world.PIERS) {
-    let walked = 0
-    let reached = -1
-    for (let i = 2; i < pts.length; i += 2) {
-      const dx = pts[i] - pts[i - 2]
-      const dy = pts[i + 1] - pts[i - 1]
-      const length = Math.hypot(dx, dy)
-      const v = ((x - pts[i - 2]) * dx + (y - pts[i - 1]) * dy) / (length * length || 1)
-      const off = Math.hypot(x - pts[i - 2] - dx * v, y - pts[i - 1] - dy * v)
-      if (v >= -0.1 && v <= 1.1 && off < w) reached = Math.max(reached, walked + clamp01(v) * length)
-      walked += length
-    }
-    farthest = Math.max(farthest, Math.min(1, reached / Math.max(1, walked)))
+    const foot = nearestOnPolyline(pts, x, y)
+    const route = routeOf(pts)
+    if (foot.d < w) farthest = Math.max(farthest, distanceAlong(route, foot) / route.total)
   }
   return farthest
 }

@@ -36,7 +36,7 @@ interface Square {
   changes: number
 }
 
-export interface Mosaic {
+interface Mosaic {
   /** Draws on the current context, whose transform is the world's. */
   paint: (view: ViewRect) => void
   /** How far beyond its box, in world px, a tile's things still show. */

@@ -19,7 +19,7 @@ interface Plant {
 }
 
 /** The pictures of one pass, for the scale and rotation of the last frame. */
-export interface Album<P extends Plant> {
+interface Album<P extends Plant> {
   /** Draws the plant where it stands in the world, on the current context. */
   paint: (plant: P) => void
   /** The middle of the picture lies this far above the plant's foot on the screen, in world px. */

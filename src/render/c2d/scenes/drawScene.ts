@@ -7,7 +7,7 @@ import { type PaintOptions, plainPx } from '../parts/options.ts'
 import { paintParts } from '../parts/paintParts.ts'
 import { paintSceneVerb } from './sceneVerbs.ts'
 
-export interface SceneCatalogue {
+interface SceneCatalogue {
   readonly scenes: Readonly<Record<string, SceneRecipe>>
 }
 
