@@ -82,6 +82,9 @@ function stampPools(ctx: Pick<Ctx, 'drawImage'>, { a, b, c, d, e, f }: Matrix, l
   }
 }
 
+/** Device px in one of the darkness, on the sharpest screen: so soft a light shows no steps. */
+const GRAIN = 2 / lights.poolMask.resolutionScale
+
 /** How far the darkness reaches beyond the view, in its own px, so that it lasts while the camera moves on. */
 const SPARE = 64
 
@@ -111,15 +114,14 @@ function fillWhole(ctx: OffscreenCanvasRenderingContext2D, { width, height }: Of
 
 function paintDarkness(night: string, shine: number, width: number, height: number, { view }: CameraView, m: readonly number[]) {
   const [a, b, c, d, e, f] = m
-  const { resolutionScale: scale } = lights.poolMask
-  const w = Math.ceil(width * scale) + 2 * SPARE
-  const h = Math.ceil(height * scale) + 2 * SPARE
+  const w = Math.ceil(width / GRAIN) + 2 * SPARE
+  const h = Math.ceil(height / GRAIN) + 2 * SPARE
   const [mask, ctx] = sized(darkness.mask, w, h)
   const [holes, holesCtx] = sized(darkness.holes, w, h)
-  darkness.left = -e - SPARE / scale
-  darkness.top = -f - SPARE / scale
-  const lamps = lampsInView(grownBox(view, SPARE / scale / Math.hypot(a, b)))
-  const matrix = { a: a * scale, b: b * scale, c: c * scale, d: d * scale, e: -darkness.left * scale, f: -darkness.top * scale }
+  darkness.left = -e - SPARE * GRAIN
+  darkness.top = -f - SPARE * GRAIN
+  const lamps = lampsInView(grownBox(view, (SPARE * GRAIN) / Math.hypot(a, b)))
+  const matrix = { a: a / GRAIN, b: b / GRAIN, c: c / GRAIN, d: d / GRAIN, e: -darkness.left / GRAIN, f: -darkness.top / GRAIN }
   fillWhole(holesCtx, holes, '#000')
   holesCtx.globalAlpha = shine
   holesCtx.globalCompositeOperation = 'destination-out'
@@ -132,40 +134,39 @@ function paintDarkness(night: string, shine: number, width: number, height: numb
   ctx.globalCompositeOperation = 'lighter'
   stampPools(ctx, matrix, lamps)
   Object.assign(darkness, { mask, holes })
+  panes.key = ''
 }
 
-/** Device px in one of the glass's: so soft a light shows no steps. */
-const GLASS_PX = 4
+const panes = keep({
+  corners: undefined as OffscreenCanvas | undefined,
+  glass: undefined as OffscreenCanvas | undefined,
+  /** Where in the darkness the glass was cut out, and how much of it is night. */
+  key: '',
+})
 
-const panes = keep({ corners: undefined as OffscreenCanvas | undefined, glass: undefined as OffscreenCanvas | undefined })
-
-/** The darkness as it lies on the screen now, and in its corners a little more of it, but not where lamps shine. */
-function paintGlass(width: number, height: number, e: number, f: number, night: number): OffscreenCanvas {
-  const w = Math.ceil(width / GLASS_PX)
-  const h = Math.ceil(height / GLASS_PX)
+/** The darkness from one of its px on, and in the screen's corners a little more of it, but not where lamps shine. */
+function paintGlass(width: number, height: number, column: number, row: number, night: number): OffscreenCanvas {
+  // One more on each side, since its px rarely begin at the screen's edge.
+  const w = Math.ceil(width / GRAIN) + 1
+  const h = Math.ceil(height / GRAIN) + 1
   const [canvas, ctx] = sized(panes.glass, w, h)
+  const key = `${column}|${row}|${night}`
+  if (panes.glass === canvas && panes.key === key) return canvas
   let { corners } = panes
   if (corners?.width !== w || corners.height !== h) {
-    panes.corners = corners = new OffscreenCanvas(w, h)
+    corners = new OffscreenCanvas(w, h)
     paintVignette(corners.getContext('2d') as OffscreenCanvasRenderingContext2D, w, h, overlayTheme.palette.vignette)
   }
-  ctx.imageSmoothingEnabled = false
   ctx.globalCompositeOperation = 'copy'
-  layDarkness(ctx, darkness.holes!, e, f, GLASS_PX)
+  ctx.drawImage(darkness.holes!, -column, -row)
   ctx.globalCompositeOperation = 'destination-in'
   ctx.globalAlpha = night
   ctx.drawImage(corners, 0, 0)
   ctx.globalAlpha = 1
   ctx.globalCompositeOperation = 'source-over'
-  layDarkness(ctx, darkness.mask!, e, f, GLASS_PX)
-  panes.glass = canvas
+  ctx.drawImage(darkness.mask!, -column, -row)
+  Object.assign(panes, { corners, glass: canvas, key })
   return canvas
-}
-
-/** On a picture of the screen whose px are so many device px wide. */
-function layDarkness(ctx: Pick<Ctx, 'drawImage'>, picture: OffscreenCanvas, e: number, f: number, px: number) {
-  const size = 1 / lights.poolMask.resolutionScale / px
-  ctx.drawImage(picture, (e + darkness.left) / px, (f + darkness.top) / px, picture.width * size, picture.height * size)
 }
 
 /** How much of the sky is night, 0 to 1: in the steps of its palette, since the darkness is painted anew for each. */
@@ -188,16 +189,18 @@ export function drawNightLightMask(width: number, height: number, view: CameraVi
   const matrix = deviceMatrix(view)
   const [, , , , e, f] = matrix
   const key = `${night}|${shine}|${view.zoom}|${view.rotation}|${dpr}|${width}|${height}|${world.changes}`
-  const spare = SPARE / lights.poolMask.resolutionScale
-  const moved = Math.max(Math.abs(e + darkness.left + spare), Math.abs(f + darkness.top + spare))
-  if (darkness.key !== key || moved > spare) paintDarkness(night, shine, width * dpr, height * dpr, view, matrix)
+  const moved = Math.max(Math.abs(e + darkness.left + SPARE * GRAIN), Math.abs(f + darkness.top + SPARE * GRAIN))
+  if (darkness.key !== key || moved > SPARE * GRAIN) paintDarkness(night, shine, width * dpr, height * dpr, view, matrix)
   darkness.key = key
-  const px = share > 0 ? GLASS_PX : 1
+  const left = e + darkness.left
+  const top = f + darkness.top
+  const column = Math.floor(-left / GRAIN)
+  const row = Math.floor(-top / GRAIN)
   ctx.save()
-  ctx.setTransform(px, 0, 0, px, 0, 0)
+  ctx.setTransform(GRAIN, 0, 0, GRAIN, left, top)
   // Smoothing takes three times as long.
   ctx.imageSmoothingEnabled = false
-  if (share > 0) ctx.drawImage(paintGlass(width * dpr, height * dpr, e, f, share), 0, 0)
-  else layDarkness(ctx, darkness.mask!, e, f, px)
+  if (share > 0) ctx.drawImage(paintGlass(width * dpr, height * dpr, column, row, share), column, row)
+  else ctx.drawImage(darkness.mask!, 0, 0)
   ctx.restore()
 }
