@@ -20,13 +20,14 @@ export interface TileNumbers {
   zMax?: number
 }
 
+const nameOf = (tile: number) => `${tile % TILE_COLS}_${Math.floor(tile / TILE_COLS)}`
+
 /** By tile number, column + row × 40. */
 export function readNumbers(): TileNumbers[] {
   const tiles: TileNumbers[] = []
-  for (const row of readTable('tiles.tsv', ['tile', 'ground', 'heights', 'houses', 'trees', 'palms', 'mangroves', 'zMin', 'zMax'])) {
-    const { tile, heights, zMin, zMax } = row.cells
-    tiles[readTiles(row, 'tile')[0]] = {
-      tile,
+  for (const row of readTable('tiles.tsv', ['tiles', 'ground', 'heights', 'houses', 'trees', 'palms', 'mangroves', 'zMin', 'zMax'])) {
+    const { heights, zMin, zMax } = row.cells
+    const numbers = {
       ground: oneOf(row, 'ground', ['', 'land', 'water']) || undefined,
       heights: heights === '1',
       houses: number(row, 'houses'),
@@ -36,9 +37,10 @@ export function readNumbers(): TileNumbers[] {
       zMin: zMin ? number(row, 'zMin') : undefined,
       zMax: zMax ? number(row, 'zMax') : undefined,
     }
+    for (const tile of readTiles(row)) tiles[tile] = { tile: nameOf(tile), ...numbers }
   }
   const missing = Array.from({ length: TILE_COLS * TILE_ROWS }, (_, i) => i).find((i) => !tiles[i])
-  if (missing !== undefined) throw new AtlasError('tiles.tsv', `tile ${missing % TILE_COLS}_${Math.floor(missing / TILE_COLS)} is missing`)
+  if (missing !== undefined) throw new AtlasError('tiles.tsv', `tile ${nameOf(missing)} is missing`)
   return tiles
 }
 

@@ -4,8 +4,8 @@ import { TILE_COLS, TILE_PX, TILE_ROWS, tileFrame } from '../frame.ts'
 import { AtlasError, type Row, readTable } from './tables.ts'
 
 /** Tile numbers of "26_2 27_4-28_6": single tiles, and the rectangle between two. */
-export function readTiles(row: Row, column = 'tiles'): number[] {
-  return row.cells[column].split(' ').flatMap((text) => {
+export function readTiles(row: Row): number[] {
+  return row.cells.tiles.split(' ').flatMap((text) => {
     const [, c0, r0, , c1 = c0, r1 = r0] = (/^(\d+)_(\d+)(-(\d+)_(\d+))?$/.exec(text) ?? []).map((part) =>
       part ? Number(part) : undefined,
     )

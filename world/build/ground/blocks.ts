@@ -85,8 +85,8 @@ export function traceOutline(isLand: (col: number, row: number) => boolean, row:
   return pts
 }
 
-/** Leaves out the points of a ring that lie within `tolerance` px of what remains, where `mayLose` allows it for all between two corners. */
-export function thinRing(pts: FlatPoints, tolerance: number, mayLose?: (corner: FlatPoints) => boolean): FlatPoints {
+/** Leaves out the points of a ring that lie within `tolerance` px of what remains, as long as what lies between is `clear`. */
+export function thinRing(pts: FlatPoints, tolerance: number, clear: (between: FlatPoints) => boolean = () => true): FlatPoints {
   const keep = new Uint8Array(pts.length / 2)
   // A ring is halved at its farthest point, or its ends would be one.
   let far = 0
@@ -110,10 +110,8 @@ export function thinRing(pts: FlatPoints, tolerance: number, mayLose?: (corner: 
       const off = Math.abs((pts[at(i)] - ax) * dy - (pts[at(i) + 1] - ay) * dx) / length
       if (off > worst) [worst, split] = [off, i]
     }
-    if (
-      split &&
-      (worst > tolerance || (mayLose && !mayLose(Array.from({ length: (b - a + 1) * 2 }, (_, i) => pts[at(a + (i >> 1)) + (i % 2)]))))
-    ) {
+    const between = () => Array.from({ length: (b - a + 1) * 2 }, (_, i) => pts[at(a + (i >> 1)) + (i % 2)])
+    if (split && (worst > tolerance || !clear(between()))) {
       keep[split] = 1
       stack.push([a, split], [split, b])
     }
