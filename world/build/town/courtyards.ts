@@ -10,7 +10,7 @@ import { CELL } from '../frame.ts'
 import { piecesOf, type Stretch, thinRing, traceOutline } from '../ground/blocks.ts'
 import { COLS, eachCellIn, eachCellNear, fillRings, type Ground } from '../ground/raster.ts'
 import { TRACK_PX } from './lattice.ts'
-import { MUD } from './plants.ts'
+import { eachMuddyCell } from './plants.ts'
 
 const seed = seedOf('yards')
 
@@ -129,7 +129,7 @@ function findYards(ground: Ground, { buildings, mangroves, rails }: Standing, gr
   for (const { pts } of rails) markNear(pts, TRACK_PX, LEFT_OUT)
   for (const pts of [...grounds, ...buildings.map((house) => house.pts)]) fillRings(found, [pts], STANDING)
   for (const { pts } of buildings) markNear([...pts, pts[0], pts[1]], WALL_PX, STANDING)
-  for (const { x, y, r } of mangroves) markNear([x, y, x, y], r * MUD, STANDING)
+  for (const clump of mangroves) eachMuddyCell(clump, (cell) => (found[cell] = STANDING))
 
   const isWet = (col: number, row: number) => ground[row * COLS + col] === Surface.WATER
   const isAshore = (col: number, row: number) =>

@@ -28,6 +28,9 @@ export const NO_PALMS = 8
 const TRACK = 16
 const HOUSES_ON_TRACKS_X = 28000
 
+/** The number of the square that holds a cell. */
+export const squareOf = (cell: number) => Math.floor(cell / COLS / CELLS) * SQUARE_COLS + Math.floor((cell % COLS) / CELLS)
+
 export interface Lattice {
   ground: Ground
   /** From a square's centre to the nearest kerb, px; 0 on a carriageway. */
@@ -57,16 +60,17 @@ export function makeLattice(ground: Ground, roads: AtlasRoad[], rails: AtlasRail
   }
   const taken = new Uint8Array(SQUARE_COLS * SQUARE_ROWS)
   for (const { pts } of rails) {
-    eachCellNear(pts, TRACK_PX, (index) => {
-      const col = Math.floor((index % COLS) / CELLS)
-      taken[Math.floor(index / COLS / CELLS) * SQUARE_COLS + col] |= col * SQUARE_PX < HOUSES_ON_TRACKS_X ? STANDING : TRACK
+    eachCellNear(pts, TRACK_PX, (cell) => {
+      const at = squareOf(cell)
+      taken[at] |= (at % SQUARE_COLS) * SQUARE_PX < HOUSES_ON_TRACKS_X ? STANDING : TRACK
     })
   }
   return { ground, kerb, taken }
 }
 
 export const isOnTrack = ({ taken }: Lattice, i: number, j: number) => (taken[j * SQUARE_COLS + i] & TRACK) > 0
-export const isTaken = ({ taken }: Lattice, i: number, j: number) => (taken[j * SQUARE_COLS + i] & (STANDING | TRACK)) > 0
+export const isTakenAt = ({ taken }: Lattice, square: number) => (taken[square] & (STANDING | TRACK)) > 0
+export const isTaken = (lattice: Lattice, i: number, j: number) => isTakenAt(lattice, j * SQUARE_COLS + i)
 export function take({ taken }: Lattice, i: number, j: number) {
   taken[j * SQUARE_COLS + i] |= STANDING
 }
@@ -94,16 +98,18 @@ export function plotOfTile(tile: number): Plot {
   return { squares, holds: (i, j) => i >= i0 && i < i1 && j >= j0 && j < j1 }
 }
 
+/** The plot of these squares, by their numbers. */
+export const plotOf = (squares: ReadonlySet<number>): Plot => ({
+  squares: [...squares].map((at) => ({ i: at % SQUARE_COLS, j: Math.floor(at / SQUARE_COLS) })),
+  holds: (i, j) => squares.has(j * SQUARE_COLS + i),
+})
+
 export function plotIn(pts: FlatPoints): Plot {
-  const squares: Plot['squares'] = []
   const inside = new Set<number>()
   eachSpanOn([pts], SQUARE_PX, SQUARE_COLS, SQUARE_ROWS, (j, from, to) => {
-    for (let i = from; i < to; i++) {
-      squares.push({ i, j })
-      inside.add(j * SQUARE_COLS + i)
-    }
+    for (let i = from; i < to; i++) inside.add(j * SQUARE_COLS + i)
   })
-  return { squares, holds: (i, j) => inside.has(j * SQUARE_COLS + i) }
+  return plotOf(inside)
 }
 
 /** Where the second row stands behind the kerb. */

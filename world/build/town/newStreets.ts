@@ -1,12 +1,11 @@
 // Streets that came to the finished town: what was dealt where they run makes room, and they get houses and trees of their own.
 
 import type { AtlasRoad, Place } from '../atlas/read.ts'
-import { CELL } from '../frame.ts'
-import { COLS, eachCellIn, eachCellNear, type Ground, groundAt } from '../ground/raster.ts'
+import { eachCellIn, eachCellNear, type Ground, groundAt } from '../ground/raster.ts'
 import type { Dealt } from './deal.ts'
 import { dealHouses, FRONT_PX } from './houses.ts'
-import { occupy, type Plot, SQUARE_PX, STANDING, take } from './lattice.ts'
-import { dealTrees, MUD, takeMud } from './plants.ts'
+import { occupy, type Plot, plotOf, SQUARE_PX, STANDING, squareOf, take } from './lattice.ts'
+import { dealTrees, eachMuddyCell, takeMud } from './plants.ts'
 import type { Town } from './town.ts'
 
 /** As in the towns. */
@@ -25,18 +24,15 @@ export function makeRoom({ buildings, trees, palms, mangroves }: Dealt, places: 
     buildings: buildings.filter(({ pts }) => byHand.has(pts) || unchanged((check) => eachCellIn(pts, check))),
     trees: trees.filter(isOnOldGround),
     palms: palms.filter(isOnOldGround),
-    mangroves: mangroves.filter(({ x, y, r }) => unchanged((check) => eachCellNear([x, y, x, y], r * MUD, check))),
+    mangroves: mangroves.filter((clump) => unchanged((check) => eachMuddyCell(clump, check))),
   }
 }
 
 /** The squares on which a street's houses and trees stand. */
 function plotBeside({ pts, w }: AtlasRoad): Plot {
-  const squares = new Map<string, { i: number; j: number }>()
-  eachCellNear(pts, w / 2 + FRONT_PX, (index) => {
-    const [i, j] = [index % COLS, Math.floor(index / COLS)].map((cell) => Math.floor((cell * CELL) / SQUARE_PX))
-    squares.set(`${i} ${j}`, { i, j })
-  })
-  return { squares: [...squares.values()], holds: (i, j) => squares.has(`${i} ${j}`) }
+  const squares = new Set<number>()
+  eachCellNear(pts, w / 2 + FRONT_PX, (cell) => squares.add(squareOf(cell)))
+  return plotOf(squares)
 }
 
 export function lineNewStreets({ buildings, trees, palms, mangroves }: Dealt, { lattice, lamps }: Town): Dealt {

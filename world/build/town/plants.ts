@@ -8,10 +8,11 @@ import { hundredths, pickWeighted, roll, seedOf } from '../dice.ts'
 import { CELL, TILE_PX, tileFrame, WORLD_H, WORLD_W } from '../frame.ts'
 import { beside, every, lineLength, walk } from '../ground/lines.ts'
 import type { MedianRun } from '../ground/medians.ts'
-import { groundAt } from '../ground/raster.ts'
+import { eachCellNear, groundAt } from '../ground/raster.ts'
 import {
   isFree,
   isTaken,
+  isTakenAt,
   type Lattice,
   NO_PALMS,
   NO_TREES,
@@ -19,8 +20,8 @@ import {
   plotOfTile,
   SQUARE_COLS,
   SQUARE_PX,
-  SQUARE_ROWS,
   STANDING,
+  squareOf,
   take,
 } from './lattice.ts'
 
@@ -209,27 +210,10 @@ const COLUMN_PX = toPx(mangrovePitchM)
 
 /** From a clump's middle to the edge of its mud, in radii of the clump. */
 export const MUD = 1.3
-const discs = new Map<number, [number, number][]>()
-/** Places on and in a disc, near enough to each other that no square slips through. */
-function discOf(radius: number): [number, number][] {
-  const found = discs.get(radius)
-  if (found) return found
-  const places: [number, number][] = []
-  for (let r = radius; r >= 0; r -= CELL * 2) {
-    const count = Math.max(1, Math.ceil((r * 2 * Math.PI) / (CELL * 2)))
-    for (let k = 0; k < count; k++) places.push([r * Math.cos((k / count) * 2 * Math.PI), r * Math.sin((k / count) * 2 * Math.PI)])
-  }
-  discs.set(radius, places)
-  return places
-}
+export const eachMuddyCell = ({ x, y, r }: Mangrove, cell: (index: number) => void) => eachCellNear([x, y, x, y], r * MUD, cell)
 
 /** Keeps houses and trees out of a clump and its mud. */
-export function takeMud({ taken }: Lattice, { x, y, r }: Mangrove) {
-  for (const [dx, dy] of discOf(r * MUD)) {
-    const [i, j] = [Math.floor((x + dx) / SQUARE_PX), Math.floor((y + dy) / SQUARE_PX)]
-    if (i >= 0 && j >= 0 && i < SQUARE_COLS && j < SQUARE_ROWS) taken[j * SQUARE_COLS + i] |= STANDING
-  }
-}
+export const takeMud = ({ taken }: Lattice, clump: Mangrove) => eachMuddyCell(clump, (cell) => (taken[squareOf(cell)] |= STANDING))
 
 const SHORE: readonly number[] = [Surface.WATER, Surface.LAND]
 
@@ -238,11 +222,11 @@ export function dealMangroves(lattice: Lattice, tile: number, wanted: number): M
   if (wanted <= 0) return []
   const { ground } = lattice
   const { x: tileX, y: tileY } = tileFrame(tile)
-  const isClear = ({ x, y, r }: Mangrove) =>
-    discOf(r * MUD).every(([dx, dy]) => {
-      const [i, j] = [Math.floor((x + dx) / SQUARE_PX), Math.floor((y + dy) / SQUARE_PX)]
-      return SHORE.includes(groundAt(ground, x + dx, y + dy)) && !isTaken(lattice, i, j)
-    })
+  const isClear = (clump: Mangrove) => {
+    let clear = true
+    eachMuddyCell(clump, (cell) => (clear &&= SHORE.includes(ground[cell]) && !isTakenAt(lattice, squareOf(cell))))
+    return clear
+  }
   const banks: (Mangrove & { rank: number })[] = []
   for (let k = Math.ceil((tileX - 2) / COLUMN_PX); k * COLUMN_PX + 2 < tileX + TILE_PX; k++) {
     const x = k * COLUMN_PX + 2 + Math.floor(roll(seed + 5, k, tileY) * 9) - 4
