@@ -1,6 +1,5 @@
 // The whole simulation in one record, changed in place for the life of the page. Run starts replace `p`, `floats`,
 // `particles` and `arcadeCoins`, so nobody holds on to them.
-
 import type { Pose } from '../basics/route.ts'
 import { readStored } from '../services/storage.ts'
 import type { CrossingOutcome, GameMode } from '../world/enums.ts'

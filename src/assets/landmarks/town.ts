@@ -1,5 +1,4 @@
 // Churches, shops, hotels and houses.
-
 import type { ShapePart } from '../partLanguage.ts'
 import { anchorShape, at, awning, building, disc, door, frame, gable, ink, line, pill, poly, rect, surface, windows } from '../pieces.ts'
 import type { LandmarkRecipe } from './landmarkTypes.ts'

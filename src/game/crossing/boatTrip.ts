@@ -1,5 +1,4 @@
 // In explore a boat waits where a one-way ferry starts. It takes the player across and gives the land vehicle back.
-
 import type { Point, Pose } from '../../basics/route.ts'
 import { translate } from '../../i18n/text.ts'
 import { world } from '../../world/current.ts'

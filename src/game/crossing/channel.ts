@@ -1,6 +1,5 @@
 // The buoyed way across the estuary: a lane along a one-way ferry's route, a pair of buoys every so often, and gates
 // among them. Where anything lies is told by the distance `s` along the route.
-
 import { shortestTurn } from '../../basics/angle.ts'
 import { clamp } from '../../basics/clamp.ts'
 import { oncePer } from '../../basics/oncePer.ts'

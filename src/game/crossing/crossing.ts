@@ -1,6 +1,5 @@
 // The boat's way across the estuary. The story's crossing has gates, a clock and a hull that stands two knocks; on a trip
 // of their own the player meets the same hazards, and nothing is at stake.
-
 import { clamp01 } from '../../basics/clamp.ts'
 import type { Point } from '../../basics/route.ts'
 import { translate } from '../../i18n/text.ts'

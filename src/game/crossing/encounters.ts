@@ -1,5 +1,4 @@
 // The things in the channel move, and the boat meets them. After a swamp it lies elsewhere, so each looks for it anew.
-
 import type { Pose } from '../../basics/route.ts'
 import { translate } from '../../i18n/text.ts'
 import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'

@@ -1,5 +1,4 @@
 // From the controls to the velocity. The order of these functions in the step is part of how a vehicle feels.
-
 import { randomIn } from '../../basics/chance.ts'
 import { clamp } from '../../basics/clamp.ts'
 import { world } from '../../world/current.ts'

@@ -1,5 +1,4 @@
 // The ferries lie at their berths until someone has stood on the deck for a while, sail their route and come back.
-
 import { shortestTurn } from '../../basics/angle.ts'
 import { oncePer } from '../../basics/oncePer.ts'
 import { measureRoute, type Pose, pointAlong, type Route } from '../../basics/route.ts'

@@ -1,6 +1,5 @@
 // How a vehicle answers to the controls and to the ground: land vehicles and boats are two rows of one table.
 // j is the share of the vehicle's top speed that it had in the last step.
-
 import { clamp01 } from '../../basics/clamp.ts'
 import { type Medium, Surface, SurfaceNames } from '../../world/enums.ts'
 import { SURFACE_SPEED } from '../../world/surfaces.ts'

@@ -1,5 +1,4 @@
 // What walls and banks do to the velocity. A wall's normal points away from it.
-
 import type { RunVehicle } from '../data/vehicles.ts'
 import type { PlayerBody } from '../state.ts'
 import { boatHandling } from './boatHandling.ts'

@@ -1,5 +1,4 @@
 // What the player has armed for one run: the game's own two boosts, and those of the map editor's shop.
-
 import { own } from '../../basics/own.ts'
 import { numberOr } from '../../world/editorSettings.ts'
 import { boostKinds } from '../data/economy.ts'

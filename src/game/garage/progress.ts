@@ -1,5 +1,4 @@
 // What outlives a run: one record, kept whole in storage. Whatever is found there is repaired first.
-
 import { playConfig } from '../../assets/playConfig.ts'
 import { readStored, removeStored, writeStored } from '../../services/storage.ts'
 import { FREE_VEHICLES } from '../data/vehicles.ts'

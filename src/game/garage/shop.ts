@@ -1,5 +1,4 @@
 // The shop's tabs, the goods that the map editor adds to the game's own, and what the bought ones do to a vehicle.
-
 import { own } from '../../basics/own.ts'
 import { world } from '../../world/current.ts'
 import { amountOr, numberOr, textOr } from '../../world/editorSettings.ts'

@@ -1,5 +1,4 @@
 // Coins and everything bought with them. Each change is saved before the shop and the garage hear of it.
-
 import { own } from '../../basics/own.ts'
 import { numberOr } from '../../world/editorSettings.ts'
 import { boostKinds, paintColors, upgradeLines } from '../data/economy.ts'

@@ -1,6 +1,5 @@
 // Coins on the streets around the camera, a rain of silver over a field with fans in its stands, and those that the
 // map editor has placed. Driving over one takes it.
-
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { anyAngle } from '../../basics/chance.ts'
 import { clamp } from '../../basics/clamp.ts'

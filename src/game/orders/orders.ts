@@ -1,5 +1,4 @@
 // Who waits for the next delivery, at which point of which street, and which kiosks are open.
-
 import type { Point } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import type { GameMode } from '../../world/enums.ts'

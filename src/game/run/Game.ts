@@ -1,5 +1,4 @@
 // The facade: through it the page starts runs and changes the engine. It stands on the page as `Game` as well.
-
 import { acceptLancha, declineLancha, offeredLancha } from '../crossing/boatTrip.ts'
 import { channelOf, laneAt } from '../crossing/channel.ts'
 import { resetCrossing } from '../crossing/crossing.ts'

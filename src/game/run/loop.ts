@@ -1,5 +1,4 @@
 // The one frame loop. It lives as long as the page and survives whatever fails inside a frame.
-
 import { clamp } from '../../basics/clamp.ts'
 import { count, countSince, stopwatch } from '../../basics/profile.ts'
 import { attachTouchSteering } from '../drive/controls.ts'

@@ -1,5 +1,4 @@
 // What is heard of the vehicle and of the places around it, told to the sound engine once per step.
-
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { clamp01 } from '../../basics/clamp.ts'
 import { oncePer } from '../../basics/oncePer.ts'

@@ -1,5 +1,4 @@
 // Behind the menus the camera glides to and fro over the old town.
-
 import { oncePer } from '../../basics/oncePer.ts'
 import { measureRoute, pointAlong } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'

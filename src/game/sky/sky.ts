@@ -1,6 +1,5 @@
 // The sky's clock: the day's phases, and the storms with their rain, wet roads and lightning. A start can also bring a
 // storm without a running day.
-
 import { randomIn } from '../../basics/chance.ts'
 import { translate, translateNamed } from '../../i18n/text.ts'
 import { worldTuning } from '../data/worldTuning.ts'

@@ -1,5 +1,4 @@
 // Where the sun stands: every shadow in the town follows it, and so does a dish that the sun spoils.
-
 import { worldTuning } from '../data/worldTuning.ts'
 import { state } from '../state.ts'
 import { dayFraction, skyBlend, stormLevel } from './sky.ts'

@@ -1,5 +1,4 @@
 // Which parts of the town are in play, the walls around the others, and how story stages open them.
-
 import { playConfig } from '../../assets/playConfig.ts'
 import { translate } from '../../i18n/text.ts'
 import { analytics } from '../../services/analytics.ts'

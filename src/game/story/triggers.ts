@@ -1,5 +1,4 @@
 // Areas that the map editor has drawn: some have their own weather, some do one thing when the player drives in.
-
 import { own } from '../../basics/own.ts'
 import { world } from '../../world/current.ts'
 import { amountOr } from '../../world/editorSettings.ts'

@@ -1,5 +1,4 @@
 // The first run teaches to drive, lesson by lesson. Each lesson's gate looks at what the player has done so far.
-
 import { playConfig, type TutorialStep } from '../../assets/playConfig.ts'
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { shortestTurn } from '../../basics/angle.ts'

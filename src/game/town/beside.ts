@@ -1,5 +1,4 @@
 // Lanes and sidewalks run beside a street's middle line, and round its bends without a gap.
-
 import { clamp01 } from '../../basics/clamp.ts'
 import { segmentEndAt } from '../../basics/route.ts'
 import type { TileRoad } from '../../world/tileTypes.ts'

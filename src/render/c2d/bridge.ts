@@ -1,5 +1,4 @@
 // The suspension bridge over the estuary: a deck between two cables, and towers under whose beams the traffic passes.
-
 import type { ShapePart } from '../../assets/partLanguage.ts'
 import { structures } from '../../assets/structures.ts'
 import { oncePer } from '../../basics/oncePer.ts'

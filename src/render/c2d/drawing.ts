@@ -1,5 +1,4 @@
 // The drawing state that every painter reads: where to draw, how sharp, and what time it is.
-
 import type { Box } from '../../world/tileTypes.ts'
 
 export type Ctx = CanvasRenderingContext2D

@@ -1,5 +1,4 @@
 // The sun's shadows: everything that stands throws one, as long as the thing is high and the sun is low.
-
 import { type Sun, sunPosition } from '../../game/sky/sun.ts'
 import { PX_PER_M } from '../../world/scale.ts'
 import type { TileBuilding } from '../../world/tileTypes.ts'

@@ -1,6 +1,5 @@
 // Where every button leads. The player stands at one place in the menus; an event there leads down a road to the next
 // screen, with what is remembered on the way and the orders that the game gets. Nothing here touches the game itself.
-
 import { vehicleMedium } from '../../game/data/vehicles.ts'
 import { stageMedium } from '../../game/run/starts.ts'
 import type { GameState } from '../../game/state.ts'

@@ -1,5 +1,4 @@
 // What the story's screens say of a stage.
-
 import { crossingCondition } from '../../game/crossing/conditions.ts'
 import { crossingRuns } from '../../game/garage/progress.ts'
 import { state } from '../../game/state.ts'

@@ -1,5 +1,4 @@
 // How a figure's parts name their colours.
-
 import type { ActorArt, ActorForm } from '../../../assets/actorTypes.ts'
 import type { ArtRegistry } from '../../../assets/artRegistry.ts'
 import type { GaugeColor } from '../../../assets/partLanguage.ts'

@@ -1,5 +1,4 @@
 // Paving that isn't a street: the promenade's slabs, the ways to the kiosks and the marks around the lighthouse.
-
 import { scenes } from '../../../assets/scenes.ts'
 import { oncePer } from '../../../basics/oncePer.ts'
 import { world } from '../../../world/current.ts'

@@ -1,5 +1,4 @@
 // The railway: ballast, sleepers and two rails, over water on a bridge.
-
 import { oncePer } from '../../../basics/oncePer.ts'
 import { lengthsAlong } from '../../../basics/route.ts'
 import { world } from '../../../world/current.ts'

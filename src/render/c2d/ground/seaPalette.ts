@@ -1,5 +1,4 @@
 // What the sea looks like at this moment of the weather.
-
 import { type SeaInk, water } from '../../../assets/water.ts'
 import { clamp } from '../../../basics/clamp.ts'
 import { oncePer } from '../../../basics/oncePer.ts'

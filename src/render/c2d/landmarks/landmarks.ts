@@ -1,5 +1,4 @@
 // The town's named places: kiosks, churches, hotels, the lighthouse, the stadiums, the parks.
-
 import { assetCatalogue } from '../../../assets/assetCatalogue.ts'
 import { flora } from '../../../assets/flora.ts'
 import type { LandmarkRecipe } from '../../../assets/landmarks/landmarkTypes.ts'

@@ -1,5 +1,4 @@
 // What stands on the town's lots: buildings, gardens, statues, shelters, sponsors' plates, names.
-
 import { assetCatalogue } from '../../../assets/assetCatalogue.ts'
 import type { ParcelUse } from '../../../assets/parcels.ts'
 import { oncePer } from '../../../basics/oncePer.ts'

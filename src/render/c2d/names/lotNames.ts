@@ -1,5 +1,4 @@
 // The names of the lots: on open ground in its upper part, beside the front of a building.
-
 import { assetCatalogue } from '../../../assets/assetCatalogue.ts'
 import { oncePer } from '../../../basics/oncePer.ts'
 import { world } from '../../../world/current.ts'

@@ -1,6 +1,5 @@
 // Woods cover whole blocks outside the streets. Their trees stand in a grid of the world's own, one in a cell, so that a
 // wood looks the same from wherever it is seen.
-
 import { flora } from '../../../assets/flora.ts'
 import type { WoodlandMix } from '../../../assets/floraTypes.ts'
 import { oncePer } from '../../../basics/oncePer.ts'

@@ -1,5 +1,4 @@
 // A scene fitted into a lot: its measures follow the lot's, it turns with it, and its trees are trees of the world.
-
 import { assetCatalogue } from '../../../assets/assetCatalogue.ts'
 import type { ParcelUse } from '../../../assets/parcels.ts'
 import type { PartOf, ShapePart } from '../../../assets/partLanguage.ts'

@@ -1,5 +1,4 @@
 // The player's vehicle as its catalogue entry draws it: x forward, sizes against half its length and half its width.
-
 import { type RunVehicle, resolveVehiclePaint, vehicleParts } from '../../../game/data/vehicles.ts'
 import { PX_PER_M } from '../../../world/scale.ts'
 import type { Ctx } from '../drawing.ts'

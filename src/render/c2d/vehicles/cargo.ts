@@ -1,5 +1,4 @@
 // The carried order on the vehicle: its container, whose gauge shows how far it has melted, and the food in it.
-
 import { cargo } from '../../../assets/actors.ts'
 import { ArtRegistry } from '../../../assets/artRegistry.ts'
 import { clamp01 } from '../../../basics/clamp.ts'

@@ -1,5 +1,4 @@
 // The vehicle that the player drives: what it stirs up, its body, and the order it carries.
-
 import type { RunVehicle } from '../../../game/data/vehicles.ts'
 import { type GameState, type PlayerBody, state } from '../../../game/state.ts'
 import { type Ctx, drawing } from '../drawing.ts'
