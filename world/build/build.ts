@@ -10,7 +10,6 @@ import { tileFrame } from './frame.ts'
 import { findBlocks } from './ground/blocks.ts'
 import { raiseGround, SAMPLES } from './ground/heights.ts'
 import { assembleManifest } from './manifest.ts'
-import { layCourtyards } from './town/courtyards.ts'
 import { dealTown } from './town/deal.ts'
 import { layStadiums } from './town/landmarks.ts'
 import { readLots } from './town/lots.ts'
@@ -18,6 +17,7 @@ import { lineNewStreets, makeRoom } from './town/newStreets.ts'
 import { placePois } from './town/pois.ts'
 import { placeSigns } from './town/signs.ts'
 import { layTown } from './town/town.ts'
+import { layYards } from './town/yards.ts'
 
 const fileRoad = ({ cls, w, pts, name, ref, gravel, barro, bridge, elev }: AtlasRoad): FileRoad => ({
   cls,
@@ -69,7 +69,7 @@ export function buildWorld(write: (name: string, document: unknown) => void) {
 
   const cuadras = findBlocks(ground)
   const areas = atlas.areas.filter(({ use, w }) => !w && grounds.includes(use))
-  const yards = layCourtyards(ground, features, [
+  const yards = layYards(ground, features, [
     ...cuadras.filter(({ wood }) => wood).map(({ poly }) => poly),
     ...lots.map(({ poly }) => poly),
     ...areas.map(({ pts }) => pts),

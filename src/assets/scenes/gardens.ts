@@ -1,4 +1,4 @@
-// What grows and stands in parks, gardens and courtyards.
+// What grows and stands in parks, gardens and yards.
 import { add, and, choose, max, min, mul, not, or } from '../formulas.ts'
 import type { ShapePart } from '../partLanguage.ts'
 import type { SceneRecipe } from './sceneTypes.ts'
@@ -178,7 +178,7 @@ export const parkRiver = {
   ],
 } satisfies SceneRecipe
 
-/** Most of the town's courtyards look like this, so it stays quiet: a tree in each corner. */
+/** A quiet yard: a tree in each corner. */
 export const patio = {
   parts: [
     {

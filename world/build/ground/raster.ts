@@ -86,5 +86,12 @@ export function eachCellNear(pts: FlatPoints, half: number, cell: (index: number
   }
 }
 
+/** Whether something holds for every cell that a walk such as the two above calls back for. */
+export function everyCell(walk: (cell: (index: number) => void) => void, holds: (index: number) => boolean): boolean {
+  let all = true
+  walk((index) => (all &&= holds(index)))
+  return all
+}
+
 export const paintLine = (ground: Ground, pts: FlatPoints, half: number, surface: Surface, butt = false) =>
   eachCellNear(pts, half, (index) => (ground[index] = surface), butt)

@@ -62,11 +62,11 @@ function readLot(row: Row, stadiums: ReadonlyMap<string, Stadium>): Parcel {
   return parcel
 }
 
-const COURTYARD = Number.MAX_SAFE_INTEGER
+const LAST = Number.MAX_SAFE_INTEGER
 
-/** Our own lots in the order of the tables, then those of the map by their number, then courtyards. */
+/** Our own lots in the order of the tables, then those of the map by their number, then yards. */
 export function readLots(stadiums: ReadonlyMap<string, Stadium>): Parcel[] {
-  const place = ({ osmId = 0, use }: Parcel) => (use === 'patio' ? COURTYARD : osmId)
+  const place = ({ osmId = 0, use }: Parcel) => (use === 'patio' ? LAST : osmId)
   return readRegions('lots', ['id', 'name', 'use', 'sport', 'decor', 'pts'])
     .map((row) => readLot(row, stadiums))
     .sort((a, b) => place(a) - place(b))

@@ -1,7 +1,7 @@
 // Streets that came to the finished town: what was dealt where they run makes room, and they get houses and trees of their own.
 
 import type { AtlasRoad, Place } from '../atlas/read.ts'
-import { eachCellIn, eachCellNear, type Ground, groundAt } from '../ground/raster.ts'
+import { eachCellIn, eachCellNear, everyCell, type Ground, groundAt } from '../ground/raster.ts'
 import type { Dealt } from './deal.ts'
 import { dealHouses, FRONT_PX } from './houses.ts'
 import { occupy, type Plot, plotOf, SQUARE_PX, STANDING, squareOf, take } from './lattice.ts'
@@ -15,16 +15,12 @@ const HOUSES_A_LAMP = 3.5
 export function makeRoom({ buildings, trees, palms, mangroves }: Dealt, places: Place[], before: Ground, ground: Ground): Dealt {
   const byHand = new Set(places.map(({ pts }) => pts))
   const isOnOldGround = ({ x, y }: { x: number; y: number }) => groundAt(before, x, y) === groundAt(ground, x, y)
-  const unchanged = (eachCell: (check: (index: number) => void) => void) => {
-    let same = true
-    eachCell((index) => (same &&= before[index] === ground[index]))
-    return same
-  }
+  const isOld = (cell: number) => before[cell] === ground[cell]
   return {
-    buildings: buildings.filter(({ pts }) => byHand.has(pts) || unchanged((check) => eachCellIn(pts, check))),
+    buildings: buildings.filter(({ pts }) => byHand.has(pts) || everyCell((cell) => eachCellIn(pts, cell), isOld)),
     trees: trees.filter(isOnOldGround),
     palms: palms.filter(isOnOldGround),
-    mangroves: mangroves.filter((clump) => unchanged((check) => eachMuddyCell(clump, check))),
+    mangroves: mangroves.filter((clump) => everyCell((cell) => eachMuddyCell(clump, cell), isOld)),
   }
 }
 

@@ -8,7 +8,7 @@ import { hundredths, pickWeighted, roll, seedOf } from '../dice.ts'
 import { CELL, TILE_PX, tileFrame, WORLD_H, WORLD_W } from '../frame.ts'
 import { beside, every, lineLength, walk } from '../ground/lines.ts'
 import type { MedianRun } from '../ground/medians.ts'
-import { eachCellNear, groundAt } from '../ground/raster.ts'
+import { eachCellNear, everyCell, groundAt } from '../ground/raster.ts'
 import {
   isFree,
   isTaken,
@@ -222,11 +222,11 @@ export function dealMangroves(lattice: Lattice, tile: number, wanted: number): M
   if (wanted <= 0) return []
   const { ground } = lattice
   const { x: tileX, y: tileY } = tileFrame(tile)
-  const isClear = (clump: Mangrove) => {
-    let clear = true
-    eachMuddyCell(clump, (cell) => (clear &&= SHORE.includes(ground[cell]) && !isTakenAt(lattice, squareOf(cell))))
-    return clear
-  }
+  const isClear = (clump: Mangrove) =>
+    everyCell(
+      (cell) => eachMuddyCell(clump, cell),
+      (cell) => SHORE.includes(ground[cell]) && !isTakenAt(lattice, squareOf(cell)),
+    )
   const banks: (Mangrove & { rank: number })[] = []
   for (let k = Math.ceil((tileX - 2) / COLUMN_PX); k * COLUMN_PX + 2 < tileX + TILE_PX; k++) {
     const x = k * COLUMN_PX + 2 + Math.floor(roll(seed + 5, k, tileY) * 9) - 4

@@ -12,12 +12,12 @@ import { paintCoast } from '../ground/coast.ts'
 import { cutMedians } from '../ground/medians.ts'
 import { paintDecks, paintMedians, paintStreets } from '../ground/paving.ts'
 import { groundAt, makeGround } from '../ground/raster.ts'
-import { layCourtyards } from './courtyards.ts'
 import { countIn, dealGroups } from './groups.ts'
 import { dealHouses, oldHouses } from './houses.ts'
 import { placeLamps } from './lamps.ts'
 import { isFree, makeLattice, occupy, plotOfTile, SQUARE_PX, STANDING } from './lattice.ts'
 import { lineNewStreets, makeRoom } from './newStreets.ts'
+import { layYards } from './yards.ts'
 
 const street = (id: string, pts: number[], more: Partial<AtlasRoad> = {}): AtlasRoad => {
   const cls = more.cls ?? 'residential'
@@ -182,7 +182,7 @@ test('a town block is laid out in yards wherever nothing else is, and the countr
   const lattice = makeLattice(ground, around, [])
   const features = { ...nothing, buildings: dealHouses(lattice, plotOfTile(0), 90), trees: [{ x: 610, y: 530, s: 1 }] }
   const church = [480, 440, 560, 440, 560, 500, 480, 500]
-  const yards = layCourtyards(ground, features, [church])
+  const yards = layYards(ground, features, [church])
 
   // Every tenth px of the block's inside, without a margin for the kerb.
   const found = { yard: 0, bare: 0, twice: 0 }
@@ -213,7 +213,7 @@ test('between two carriageways lies grass from kerb to kerb', () => {
     street('east', [900, 300, 900, 385]),
   ]
   const ground = town(around)
-  const yards = layCourtyards(ground, nothing, [])
+  const yards = layYards(ground, nothing, [])
   const strip = yards.find(({ poly }) => pointInFlatRing(600, 342, poly))!
   for (const x of [400, 850]) expect(pointInFlatRing(x, 342, strip.poly)).toBe(true)
 })

@@ -8,7 +8,7 @@ import type { Features } from '../cut.ts'
 import { roll, seedOf } from '../dice.ts'
 import { CELL } from '../frame.ts'
 import { piecesOf, type Stretch, thinRing, traceOutline } from '../ground/blocks.ts'
-import { COLS, eachCellIn, eachCellNear, fillRings, type Ground } from '../ground/raster.ts'
+import { COLS, eachCellIn, eachCellNear, everyCell, fillRings, type Ground } from '../ground/raster.ts'
 import { TRACK_PX } from './lattice.ts'
 import { eachMuddyCell } from './plants.ts'
 
@@ -156,7 +156,7 @@ function findYards(ground: Ground, { buildings, mangroves, rails }: Standing, gr
 }
 
 /** The yards of all towns, and the meadows around them. `grounds` is whatever else has a ground of its own. */
-export function layCourtyards(ground: Ground, features: Standing, grounds: FlatPoints[]): Parcel[] {
+export function layYards(ground: Ground, features: Standing, grounds: FlatPoints[]): Parcel[] {
   const { buildings, trees, palms } = features
   const marks = findYards(ground, features, grounds)
   const planted = new Set([...trees, ...palms].map(({ x, y }) => Math.floor(y / CELL) * COLS + Math.floor(x / CELL)))
@@ -175,11 +175,11 @@ export function layCourtyards(ground: Ground, features: Standing, grounds: FlatP
     if (roll(seed, x0, y0) >= GARDENS) return 'patio'
     return width < PARK_PX ? 'garden' : 'park'
   }
-  const isClear = (pts: FlatPoints) => {
-    let clear = true
-    eachCellIn(pts, (cell) => (clear &&= soft.includes(marks[cell])))
-    return clear
-  }
+  const isClear = (pts: FlatPoints) =>
+    everyCell(
+      (cell) => eachCellIn(pts, cell),
+      (cell) => soft.includes(marks[cell]),
+    )
   const yards: Parcel[] = []
   for (const piece of piecesOf(marks, YARD)) {
     const sheet = sheetOf(piece)
