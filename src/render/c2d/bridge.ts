@@ -69,9 +69,8 @@ export function drawBridge(view: ViewRect) {
   const { way, deck, cables, hangers, deckW } = bridge
   const ctx = drawing.currentContext
   const middle = pointAlong(way, way.total / 2)
-  const { dx, dy, alpha } = shadowForHeight(recipe.deckM)
   // Sideways only: a deck throws no shadow on the street that it goes on as.
-  const aside = dy * Math.cos(middle.a) - dx * Math.sin(middle.a)
+  const { dy: aside, alpha } = shadowForHeight(recipe.deckM, middle.a)
   ctx.lineJoin = 'round'
   ctx.save()
   ctx.translate(-Math.sin(middle.a) * aside, Math.cos(middle.a) * aside)
@@ -124,10 +123,7 @@ function paintAcross(parts: readonly ShapePart[], { x, y, a }: Pose, deckW: numb
     color: (color) => structureColor(recipe, color),
     heightM: recipe.beamM,
     shadowInk: inks.shadow,
-    shadow(heightM) {
-      const { dx, dy, alpha } = shadowForHeight(heightM)
-      return { dx: dx * Math.cos(a) + dy * Math.sin(a), dy: dy * Math.cos(a) - dx * Math.sin(a), alpha }
-    },
+    shadow: (heightM) => shadowForHeight(heightM, a),
   })
   ctx.restore()
 }

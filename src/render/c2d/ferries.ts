@@ -12,7 +12,7 @@ export function drawFerry({ x, y, a, dl, dw, phase, doubleEnded, vesselName, nam
   if (!pointInBox(x, y, view, dl / 2 + 40)) return
   const ctx = drawing.currentContext
   const recipe = structures.ferry
-  const shadow = shadowForHeight(recipe.heightM)
+  const shadow = shadowForHeight(recipe.heightM, a)
   ctx.save()
   ctx.translate(x, y)
   ctx.rotate(a)

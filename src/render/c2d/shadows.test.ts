@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { buildingHeightM, sunLight, sunShadowRgba } from './shadows.ts'
+import { buildingHeightM, shadowForHeight, sunLight, sunShadowRgba } from './shadows.ts'
 
 test('shadows are short and dark at noon, long and pale when the sun is low', () => {
   const [noon, dusk] = [sunLight({ alt: 1 }), sunLight({ alt: 0 })]
@@ -15,4 +15,11 @@ test('large buildings are higher than small ones, and sheds without windows lowe
   expect(heights[0]).toBeGreaterThan(1.5)
   expect(heights[2]).toBeGreaterThan(2 * heights[1])
   expect(heights[4]).toBeLessThan(20)
+})
+
+test.each([1, -2, Math.PI])('what is turned by %f throws its shadow where its neighbours do', (turned) => {
+  const { dx, dy } = shadowForHeight(10, turned)
+  const onMap = { dx: dx * Math.cos(turned) - dy * Math.sin(turned), dy: dx * Math.sin(turned) + dy * Math.cos(turned) }
+  const { dx: east, dy: south } = shadowForHeight(10)
+  expect(onMap).toEqual({ dx: expect.closeTo(east), dy: expect.closeTo(south) })
 })

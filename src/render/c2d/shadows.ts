@@ -31,11 +31,11 @@ export function uprightShadow(heightM: number) {
   return { dx: sun.x * length, dy: sun.y * length * sunShadow.squashY, alpha: shadowAlpha }
 }
 
-/** Of what turns with the ground. */
-export function shadowForHeight(heightM: number) {
+/** In a frame that is turned by so much on the map. */
+export function shadowForHeight(heightM: number, turned = 0) {
   const shadow = uprightShadow(heightM)
   const { dx, dy } = shadow
-  const rotation = cameraRotation()
+  const rotation = cameraRotation() + turned
   const c = Math.cos(rotation)
   const s = Math.sin(rotation)
   shadow.dx = dx * c + dy * s

@@ -34,11 +34,11 @@ export function actorOptions(name: string, figure: Figure, clockMs = drawing.ren
   const actor = resolveActor(ArtRegistry, name)
   const pose = extra?.pose ?? statePose(actor, figure)
   const turnedBy = pose === undefined ? undefined : actor.poseRotation?.[pose]
-  const shadow = shadowForHeight(actor.heightM ?? renderLook.sunShadow.figureHeightM)
-  // Whoever stands stays upright on a turned map, so the ground's directions are turned in the figure's own frame.
-  const upright = turnedBy === undefined ? cameraRotation() : 0
-  const c = Math.cos(upright)
-  const s = Math.sin(upright)
+  // Whoever stands stays upright on a turned map.
+  const rotation = turnedBy === undefined ? 0 - cameraRotation() : Number(fieldOf(figure, turnedBy) ?? 0)
+  const shadow = shadowForHeight(actor.heightM ?? renderLook.sunShadow.figureHeightM, rotation)
+  const c = Math.cos(rotation)
+  const s = Math.sin(rotation)
   const ny = figure.ny ?? 0
   const nx = figure.nx || (ny ? 0 : 1)
   return {
@@ -48,13 +48,13 @@ export function actorOptions(name: string, figure: Figure, clockMs = drawing.ren
     timeMs: clockMs,
     hue: Number.isFinite(figure.hue) ? figure.hue : 200,
     color: figure.color,
-    nx: nx * c - ny * s,
-    ny: nx * s + ny * c,
+    nx: nx * c + ny * s,
+    ny: ny * c - nx * s,
     pose,
-    rotation: turnedBy === undefined ? 0 - upright : Number(fieldOf(figure, turnedBy) ?? 0),
+    rotation,
     scale: figure.scale || 1,
-    shadowDx: shadow.dx * c - shadow.dy * s,
-    shadowDy: shadow.dx * s + shadow.dy * c,
+    shadowDx: shadow.dx,
+    shadowDy: shadow.dy,
     shadowAlpha: shadow.alpha,
     ...extra,
   }

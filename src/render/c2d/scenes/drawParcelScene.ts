@@ -122,7 +122,6 @@ function fitScene(parcel: Parcel, recipe: SceneRecipe): PaintOptions | undefined
     family: paintSceneVerb,
     heightM,
     castsShadow,
-    shadow: heightM || castsShadow ? shadowForHeight : undefined,
     shadowInk: SHADOW_INK,
   }
 }
@@ -137,7 +136,9 @@ export function drawParcelScene(parcel: Parcel, name: string) {
   const ctx = drawing.currentContext
   ctx.save()
   ctx.translate(cx, cy)
-  ctx.rotate(recipe.turn === false ? 0 - cameraRotation() : ang + Number(options.vars?.rotateTurns ?? 0) * TAU)
+  const turned = recipe.turn === false ? 0 - cameraRotation() : ang + Number(options.vars?.rotateTurns ?? 0) * TAU
+  ctx.rotate(turned)
+  if (recipe.heightM || recipe.castsShadow) options.shadow = (heightM) => shadowForHeight(heightM, turned)
   paintParts(ctx, recipe.parts, options)
   ctx.restore()
 }
