@@ -20,7 +20,7 @@ import {
   trains,
   vendors,
 } from '../../game/figures.ts'
-import { lightningFlash, rainIntensity, stormLevel, wetness } from '../../game/sky/sky.ts'
+import { lightningFlash, rainIntensity, stormLevel, stormSeverity, wetness } from '../../game/sky/sky.ts'
 import { state } from '../../game/state.ts'
 import { RemoteContent } from '../../services/content.ts'
 import type { ContentLot } from '../../services/contentDocument.ts'
@@ -55,7 +55,7 @@ import { paintStreetMarks } from './ground/streetMarks.ts'
 import { paintTownStreets } from './ground/townStreets.ts'
 import { drawLandmark } from './landmarks/landmarks.ts'
 import { drawLote, drawLots, drawParcelFountains, drawSponsorPlates } from './landmarks/parcels.ts'
-import { paintFlatSigns, paintSign, signInView } from './landmarks/props.ts'
+import { paintFlatSigns } from './landmarks/props.ts'
 import { drawStadiums } from './landmarks/stillStadiums.ts'
 import { drawLotNames } from './names/lotNames.ts'
 import { paintStreetNames } from './names/streetNames.ts'
@@ -163,12 +163,12 @@ export const worldSections: Record<string, WorldLayer[]> = {
           ],
           worldWoods: [
             { name: 'shadows of the palms', paint: (view, tiles) => paintPalmShadows(tiles, view) },
-            { name: 'trees and street lamps', paint: (view, tiles, roads) => paintStanding(tiles, roads, view) },
+            { name: 'trees, street lamps and signs', paint: (view, tiles, roads) => paintStanding(tiles, roads, view) },
           ],
         },
       }),
     },
-    { name: 'water in the streets', paint: (_view, _t, camera) => drawFlood(camera, rainIntensity(), wetness()) },
+    { name: 'water in the streets', paint: (_view, _t, camera) => drawFlood(camera, rainIntensity(), stormSeverity(), wetness()) },
     { name: 'palms', timed: 'worldFlora', paint: (view, t) => paintPalms(tilesIn(view), view, t) },
     { name: 'street names', timed: 'worldFlora', paint: (view) => paintStreetNames(townLines(tilesIn(view)).roads, view) },
     { name: 'district outlines', when: debugging, paint: (view) => drawEditorFeatures(view, 'districts') },
@@ -183,7 +183,6 @@ export const worldSections: Record<string, WorldLayer[]> = {
     things({ name: 'sandbanks', when: crossing, each: () => crossingThings, margin: sandbankInView, paint: drawSandbank }),
     things({ name: 'crossing hazards', when: crossing, each: () => crossingThings, margin: 70, paint: drawHazard }),
     { name: 'district barriers', paint: paintBarriers },
-    things({ name: 'road signs', each: () => world.SIGNS, margin: signInView, paint: paintSign }),
     { name: 'grandstands, entrances, lights', paint: (view) => drawEditorFeatures(view, 'elements') },
     { name: 'names of the lots', paint: drawLotNames },
     { name: 'sponsors on lots', paint: drawSponsorPlates },

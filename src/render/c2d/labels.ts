@@ -36,7 +36,7 @@ const widths = new Map<string, number>()
 globalThis.document?.fonts?.addEventListener('loadingdone', () => widths.clear())
 
 /** In the context's font, which the key names. */
-function widthOf(ctx: Ctx, text: string, size: number) {
+export function widthOf(ctx: Ctx, text: string, size: number) {
   const key = `${size} ${text}`
   let width = widths.get(key)
   if (width === undefined) widths.set(key, (width = ctx.measureText(text).width))

@@ -1,9 +1,11 @@
-// What stands beside the streets without moving: trees and lamps, each before what is farther.
+// What stands beside the streets without moving: trees, lamps and signs, each before what is farther.
 import { world } from '../../world/current.ts'
+import type { Sign } from '../../world/manifestTypes.ts'
 import type { TileRecord, TileRoad } from '../../world/tileTypes.ts'
 import type { ViewRect } from './drawing.ts'
 import { type LightSource, paintLight } from './lamps.ts'
 import { standingLandmarks } from './landmarks/landmarks.ts'
+import { paintSign, signInView } from './landmarks/props.ts'
 import { plateAt } from './names/plates.ts'
 import { type Planted, paintTree } from './plants/plants.ts'
 import { treesIn } from './plants/townTrees.ts'
@@ -22,9 +24,11 @@ function clearOfLandmarks(trees: readonly Planted[]) {
 
 /** The view has to reach as far beyond what is seen as a tree's shadow falls. */
 export function paintStanding(tiles: readonly TileRecord[], roads: readonly TileRoad[], view: ViewRect) {
-  const things: (Planted | LightSource)[] = [...clearOfLandmarks(treesIn(tiles, roads, view)), ...world.lampsIn(view)]
+  const signs = world.SIGNS.filter((sign) => signInView(sign, view))
+  const things: (Planted | LightSource | Sign)[] = [...clearOfLandmarks(treesIn(tiles, roads, view)), ...world.lampsIn(view), ...signs]
   for (const thing of fromBackToFront(things)) {
-    if ('type' in thing) paintLight(thing.type, thing.x, thing.y, unlit)
+    if ('kind' in thing) paintSign(thing)
+    else if ('type' in thing) paintLight(thing.type, thing.x, thing.y, unlit)
     else paintTree(thing)
   }
 }

@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'preact/hooks'
+import { useEffect, useRef, useState } from 'preact/hooks'
 import { Game } from '../../game/run/Game.ts'
 import { Icon } from '../kit/Icon.tsx'
 import { isCoarsePointer } from '../kit/pointer.ts'
@@ -6,8 +6,10 @@ import { isCoarsePointer } from '../kit/pointer.ts'
 /** The brake pedal of touch devices. */
 export function TouchBrake() {
   const pedal = useRef<HTMLDivElement>(null)
+  // The display asks anew many times a second.
+  const [byFinger] = useState(isCoarsePointer)
   useEffect(() => Game.attachTouch(pedal.current), [])
-  if (!isCoarsePointer()) return null
+  if (!byFinger) return null
   return (
     <div class="touch-controls">
       <div class="pedal brake" ref={pedal}>

@@ -7,6 +7,7 @@ import { state } from '../../../game/state.ts'
 import { translate } from '../../../i18n/text.ts'
 import { PX_PER_M } from '../../../world/scale.ts'
 import { type Ctx, drawing } from '../drawing.ts'
+import { widthOf } from '../labels.ts'
 import { traceCircle } from '../shapes.ts'
 import { cameraRotation } from '../view.ts'
 
@@ -58,10 +59,13 @@ function paintCompass(ctx: Ctx, x: number, y: number, angle: number, errand: Err
   ctx.restore()
 }
 
+const TEXT_SIZE = 11
+
 function paintLabel(ctx: Ctx, x: number, text: string, ink: string) {
-  ctx.font = "bold 11px 'JetBrains Mono', monospace"
+  ctx.font = `bold ${TEXT_SIZE}px 'JetBrains Mono', monospace`
   ctx.textAlign = 'center'
-  const width = ctx.measureText(text).width + 10
+  // The distance changes all the time, but all letters of this font have one width.
+  const width = text.length * widthOf(ctx, '0', TEXT_SIZE) + 10
   ctx.fillStyle = theme.panel
   ctx.fillRect(x - width / 2, theme.centreY + 28, width, 15)
   ctx.fillStyle = ink

@@ -113,19 +113,33 @@ function paintPools({ x0, y0, x1, y1 }: ViewRect) {
   ctx.globalAlpha = 1
 }
 
-/** The water of the worst storm. */
+/** How deep the storm's water stands once it rains in full, 0 to 1. */
+let full = 0
+
+const depthIn = (rain: number) => Math.min(1, (rain - flood.startsAt) / (1 - flood.startsAt))
+
 function paintFlood(view: ViewRect) {
-  if (paintSheet(view)) paintPools(view)
+  if (!paintSheet(view)) return
+  paintPools(view)
+  if (full === 1) return
+  const ctx = drawing.currentContext
+  ctx.globalCompositeOperation = 'destination-in'
+  ctx.fillStyle = `rgba(0,0,0,${full})`
+  ctx.fillRect(view.x0, view.y0, view.x1 - view.x0, view.y1 - view.y0)
+  ctx.globalCompositeOperation = 'source-over'
 }
 
 /** The height of a place depends on samples some way off. A storm that builds up has time to paint square by square. */
 const floods = newMosaic(paintFlood, 140, true)
 
-export function drawFlood(camera: CameraView, rainIntensity: number, wetness: number) {
-  const strength = Math.min(1, (rainIntensity - flood.startsAt) / (1 - flood.startsAt)) * wetness
+/** `severity` is the rain at the storm's height. */
+export function drawFlood(camera: CameraView, rain: number, severity: number, wetness: number) {
+  const strength = depthIn(rain) * wetness
   if (!(strength > 0)) return clearMosaic(floods)
+  full = depthIn(severity)
   const ctx = drawing.currentContext
-  ctx.globalAlpha = strength
-  drawMosaic(floods, camera, 'flood')
+  // Whole for as long as the storm rages: pictures that shine through take three times as long.
+  ctx.globalAlpha = Math.min(1, strength / full)
+  drawMosaic(floods, camera, `flood|${full}`)
   ctx.globalAlpha = 1
 }

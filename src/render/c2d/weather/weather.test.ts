@@ -84,17 +84,24 @@ test('drops burst on the street around the player, each where it began', async (
 })
 
 test.each([
-  ['a drizzle', 0.55, 1, 20500, 15000, undefined],
-  ['a downpour on ground that is still dry', 1, 0, 20500, 15000, undefined],
-  ['a downpour', 1, 1, 20500, 15000, 1],
-  ['a downpour beside the street', 1, 1, 20500, 14500, undefined],
-  ['a storm that eases', 0.775, 0.5, 20500, 15000, 0.25],
-])('%s floods the street or not', async (_, rain, wetness, x, y, alpha) => {
+  ['a drizzle', 0.55, 0.55, 1, 20500, 15000, undefined],
+  ['a downpour on ground that is still dry', 1, 1, 0, 20500, 15000, undefined],
+  ['a downpour', 1, 1, 1, 20500, 15000, 1],
+  ['the height of a lesser storm', 0.775, 0.775, 1, 20500, 15000, 0.5],
+  ['a downpour beside the street', 1, 1, 1, 20500, 14500, undefined],
+  ['a storm that eases', 0.775, 1, 0.5, 20500, 15000, 0.25],
+])('%s floods the street or not', async (_, rain, severity, wetness, x, y, depth) => {
   setWorld(createWorld(fixtureManifest, fixtureTileIndex()))
   await world.ready(x, y)
   state.cam = { x, y, shake: 0, zoom: 2, vw: 400, vh: 200 }
-  for (let frame = 0; frame < 12; frame++) drawFlood(computeView(), rain, wetness)
+  // The water of the last storm is gone.
+  drawFlood(computeView(), 0, 0, 1)
+  for (let frame = 0; frame < 12; frame++) drawFlood(computeView(), rain, severity, wetness)
   recording.finish()
-  const alphas = new Set(recording.named('drawImage').map((call) => Math.round(100 * call.alpha) / 100))
-  expect([...alphas]).toEqual(alpha === undefined ? [] : [alpha])
+  const depths = recording.named('drawImage').map(({ alpha, args: [picture] }) => {
+    const painted = (picture as { recording: RecordingContext }).recording.calls
+    const [, thinned = 1] = /,([\d.]+)\)$/.exec(String(painted.find(({ composite }) => composite === 'destination-in')?.fill)) ?? []
+    return Math.round(100 * alpha * Number(thinned)) / 100
+  })
+  expect([...new Set(depths)]).toEqual(depth === undefined ? [] : [depth])
 })
