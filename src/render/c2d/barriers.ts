@@ -120,7 +120,7 @@ function segmentIntersection([x1, y1, x2, y2]: Edge, [x3, y3, x4, y4]: Edge): { 
 function barrierSign(barrier: Barrier): BarrierSign {
   const district = world.DISTRICTS.find(({ id }) => id === barrier.district)
   return {
-    name: (district?.name ?? barrier.district.toUpperCase()).slice(0, 20),
+    name: district?.name ?? barrier.district.toUpperCase(),
     reason: barrier.mvp ? translate('sign.soon') : translate('sign.level', { n: barrier.requiredStage || '—' }),
     accent: district?.tone ?? inks.tapeA,
   }
@@ -171,7 +171,8 @@ function paintBarrierSign({ name, reason, accent }: BarrierSign, { x, y, w }: Ba
   ctx.fillText(translate('sign.blocked'), cx, cy - 6)
   ctx.font = "bold 8px 'JetBrains Mono', monospace"
   ctx.fillStyle = inks.signText
-  ctx.fillText(name, cx, cy + 5)
+  // The longest names are set closer.
+  ctx.fillText(name, cx, cy + 5, 130)
   ctx.fillStyle = accent
   ctx.fillText(reason, cx, cy + 15)
   if (turned) ctx.restore()
