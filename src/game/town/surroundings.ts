@@ -1,5 +1,7 @@
 // The town lives around one point, the camera's. Here stands what can be found there.
+
 import { anyAngle, randomIn } from '../../basics/chance.ts'
+import { oncePer } from '../../basics/oncePer.ts'
 import { distanceAlong, type Point } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import type { Surface } from '../../world/enums.ts'
@@ -70,13 +72,8 @@ function gather(): TownLines {
 
 /** A choice among the lines around the anchor, made anew only when they have changed: spawners ask many times a frame. */
 export function linesAround<Line>(choose: (lines: TownLines) => Line[]): () => readonly Line[] {
-  let from: TownLines | undefined
-  let chosen: Line[] = []
-  return () => {
-    const lines = gather()
-    if (lines !== from) chosen = choose((from = lines))
-    return chosen
-  }
+  const chosen = oncePer(choose)
+  return () => chosen(gather())
 }
 
 /** The streets on which somebody could appear. */

@@ -13,6 +13,17 @@ export const drawing = {
   renderClockMs: 0,
 }
 
+/** Lets painters draw on another picture. Whatever fails there, the next frame belongs on the screen. */
+export function paintOn(picture: Ctx | OffscreenCanvasRenderingContext2D, paint: () => void) {
+  const screen = drawing.currentContext
+  drawing.currentContext = picture as Ctx
+  try {
+    paint()
+  } finally {
+    drawing.currentContext = screen
+  }
+}
+
 export function setRenderClock(ms: number) {
   drawing.renderClockMs = ms
 }

@@ -5,7 +5,7 @@ import { stormStep, sunPosition } from '../../game/sky/sun.ts'
 import { state } from '../../game/state.ts'
 import { world } from '../../world/current.ts'
 import type { TileRecord } from '../../world/tileTypes.ts'
-import { type CameraView, type Ctx, drawing, type ViewRect } from './drawing.ts'
+import { type CameraView, drawing, paintOn, type ViewRect } from './drawing.ts'
 import { keep } from './keep.ts'
 import { spritesLoaded } from './parts/sprites.ts'
 import { deviceMatrix } from './view.ts'
@@ -148,13 +148,11 @@ function paintSquare(mosaic: Mosaic, square: Square, key: string, [a, b, c, d]: 
   square.picture = undefined
   const easel = (studio.easel ??= newEasel())
   const { canvas, ctx } = easel
-  const frame = drawing.currentContext
-  drawing.currentContext = ctx as unknown as Ctx
   ctx.save()
   ctx.setTransform(a, b, c, d, -column * SIDE, -row * SIDE)
   easel.used = false
   try {
-    mosaic.paint(view)
+    paintOn(ctx, () => mosaic.paint(view))
     ctx.restore()
     // A canvas would put the work off until the square is first seen, and then do a whole row of them in one frame.
     if (easel.used) square.picture = canvas.transferToImageBitmap()
@@ -162,8 +160,6 @@ function paintSquare(mosaic: Mosaic, square: Square, key: string, [a, b, c, d]: 
     // It may hold clips and saved states of the painter that failed.
     studio.easel = undefined
     throw error
-  } finally {
-    drawing.currentContext = frame
   }
 }
 

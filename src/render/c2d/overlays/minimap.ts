@@ -4,7 +4,7 @@ import { type Ferry, ferryList } from '../../../game/drive/ferries.ts'
 import { nearestKiosk } from '../../../game/orders/orders.ts'
 import { state } from '../../../game/state.ts'
 import { world } from '../../../world/current.ts'
-import { type CameraView, type Ctx, drawing } from '../drawing.ts'
+import { type CameraView, type Ctx, drawing, paintOn } from '../drawing.ts'
 import { keep } from '../keep.ts'
 import { drawMosaic, newMosaic } from '../mosaic.ts'
 import { materials } from '../palettes.ts'
@@ -75,11 +75,9 @@ function updatePlate(plate: Plate) {
   const same = plate.rotation === map.rotation && plate.run === state.p && plate.changes === world.changes && plate.ferries === ferries
   if (plate.whole && same && moved < drawing.dpr) return
   const { side, town, disc } = plate
-  const frame = drawing.currentContext
   const ctx = town.getContext('2d') as unknown as Ctx
   plate.whole = false
-  drawing.currentContext = ctx
-  try {
+  paintOn(ctx, () => {
     ctx.globalCompositeOperation = 'copy'
     ctx.fillStyle = inks.panel
     ctx.fillRect(0, 0, side, side)
@@ -93,10 +91,7 @@ function updatePlate(plate: Plate) {
     // A round clip on the game canvas would take twice as long.
     ctx.globalCompositeOperation = 'destination-in'
     ctx.drawImage(disc, 0, 0)
-  } finally {
-    // Whatever fails, the next frame belongs on the screen.
-    drawing.currentContext = frame
-  }
+  })
   const whole = [...townMap.squares.values()].every(({ key }) => key)
   Object.assign(plate, { left, top, rotation: map.rotation, run: state.p, changes: world.changes, ferries, whole })
 }

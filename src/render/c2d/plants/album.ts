@@ -1,6 +1,6 @@
 // Plants that move stay what they are for seconds: each is painted into a picture of its own when it comes into view, and
 // from then on the picture moves.
-import { type Ctx, drawing } from '../drawing.ts'
+import { drawing, paintOn } from '../drawing.ts'
 import { keep } from '../keep.ts'
 
 interface Picture {
@@ -89,12 +89,6 @@ function takePicture<P extends Plant>({ paint, rise, reach, matrix, pass }: Albu
   const ctx = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D
   const { x, y } = plant
   ctx.setTransform(a, b, c, d, half - a * x - c * y, half + scale * rise(plant) - b * x - d * y)
-  const frame = drawing.currentContext
-  drawing.currentContext = ctx as unknown as Ctx
-  try {
-    paint(plant)
-  } finally {
-    drawing.currentContext = frame
-  }
+  paintOn(ctx, () => paint(plant))
   return { bitmap: canvas.transferToImageBitmap(), pose, half, shown: pass }
 }
