@@ -64,12 +64,12 @@ export function layLot({ id, name, use, whole, poly, cx, cy, ...decor }: LotFact
   }
 }
 
-/** What the free ground of the towns is used as. */
+/** What the free ground of the towns is used as; gardens may lie on a lawn, so that comes first. */
 const yards = {
+  grass: { name: 'Patio', use: 'lot', look: { groundColor: '#a9b57f', label: false } },
   patio: { name: 'Patio', use: 'patio', look: undefined },
   garden: { name: 'Jardín', use: 'garden', look: undefined },
   park: { name: 'Parque', use: 'park', look: undefined },
-  grass: { name: 'Patio', use: 'lot', look: { groundColor: '#a9b57f', label: false } },
 }
 export type YardKind = keyof typeof yards
 export const yardKinds = Object.keys(yards) as YardKind[]

@@ -18,8 +18,8 @@ test('the stored manifest gives every record back whole', () => {
     parcels: [
       layLot({ id: 'plaza', name: 'Plaza', use: 'plaza', whole: true, poly: square, cx: 79_511, cy: 49_733 }),
       layLot({ ...pitch, poly: [1001, 1003, 1101, 1023, 1091, 1073, 991, 1053] }),
-      layYard('patio', [220, 320, 300, 400], [204, 300, 300, 300, 320, 420, 200, 400]),
       layYard('grass', [79_420, 49_700, 79_600, 49_780], square),
+      layYard('patio', [220, 320, 300, 400], [204, 300, 300, 300, 320, 420, 200, 400]),
     ],
     cuadras: [layBlock(0, [400, 40, 480, 40, 480, 120, 400, 120], undefined, 4), layBlock(1, square, 'seco', 4)],
   }

@@ -189,8 +189,9 @@ test('a town block is laid out in yards wherever nothing else is, and the countr
   for (let y = 320; y < 740; y += 10) {
     for (let x = 340; x < 860; x += 10) {
       const standing = [church, ...features.buildings.map(({ pts }) => pts)].filter((pts) => pointInFlatRing(x, y, pts)).length
-      const laid = yards.filter(({ poly }) => pointInFlatRing(x, y, poly)).length
-      if (standing + laid > 1) found.twice++
+      // A garden may lie on a lawn.
+      const laid = yards.some(({ poly }) => pointInFlatRing(x, y, poly))
+      if (standing + Number(laid) > 1) found.twice++
       else if (!standing) found[laid ? 'yard' : 'bare']++
     }
   }
@@ -201,7 +202,7 @@ test('a town block is laid out in yards wherever nothing else is, and the countr
     [610, 530],
     [1500, 100],
   ])
-    expect(yards.find(({ poly }) => pointInFlatRing(x, y, poly))?.use).toBe('lot')
+    expect(yards.filter(({ poly }) => pointInFlatRing(x, y, poly)).map(({ use }) => use)).toEqual(['lot'])
   expect(new Set(yards.map(({ id }) => id)).size).toBe(yards.length)
 })
 

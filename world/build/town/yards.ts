@@ -115,6 +115,23 @@ function largestFrame({ left, top, cols, cells }: Sheet): FlatPoints {
   return frame.map((cell) => cell * CELL)
 }
 
+const rectangle = ([x0, y0, x1, y1]: FlatPoints): FlatPoints => [x0, y0, x1, y0, x1, y1, x0, y1]
+
+/** From the edge of a lawn, or from the next one, to a garden on it. */
+const LAWN_PX = 20
+
+/** The largest frames that a lawn has room for, each with some lawn around it. */
+function* framesOn(sheet: Sheet) {
+  const { left, top, cols, cells } = sheet
+  for (let frame = largestFrame(sheet); frame.length; frame = largestFrame(sheet)) {
+    const [x0, y0, x1, y1] = frame
+    if (Math.min(x1 - x0, y1 - y0) < PATIO_PX + 2 * LAWN_PX) return
+    yield [x0 + LAWN_PX, y0 + LAWN_PX, x1 - LAWN_PX, y1 - LAWN_PX]
+    for (let row = y0 / CELL - top; row < y1 / CELL - top; row++)
+      cells.fill(OUTSIDE, row * cols + x0 / CELL - left, row * cols + x1 / CELL - left)
+  }
+}
+
 type Standing = Pick<Features, 'buildings' | 'mangroves' | 'trees' | 'palms' | 'rails'>
 
 /** Marks on land that isn't free any more: for things that stand there, for yards, and for what belongs to neither. */
@@ -164,16 +181,24 @@ export function layYards(ground: Ground, features: Standing, grounds: FlatPoints
     for (let cell = row * COLS + from; cell < row * COLS + to; cell++) if (planted.has(cell)) return true
     return false
   }
+  const isBare = (frame: FlatPoints) =>
+    everyCell(
+      (cell) => eachCellIn(rectangle(frame), cell),
+      (cell) => !planted.has(cell),
+    )
   const isTown = (x: number, y: number) =>
     buildings.filter(({ pts }) => Math.abs(pts[0] - x) < TOWN_PX && Math.abs(pts[1] - y) < TOWN_PX).length >= TOWN_HOUSES
+  const sceneryOf = ([x0, y0, x1, y1]: FlatPoints): YardKind => {
+    if (roll(seed, x0, y0) >= GARDENS) return 'patio'
+    return Math.min(x1 - x0, y1 - y0) < PARK_PX ? 'garden' : 'park'
+  }
   /** On patios, in gardens and in parks trees of their own stand for those of the town. */
   const kindOf = (piece: Stretch[], [x0, y0, x1, y1]: FlatPoints): YardKind => {
     const width = Math.min(x1 - x0, y1 - y0)
     const cells = piece.reduce((sum, { from, to }) => sum + to - from, 0)
     // Its trees stand in the frame, so a yard that is much larger would be empty.
     if (width < PATIO_PX || cells * CELL ** 2 > 2 * (x1 - x0) * (y1 - y0) || piece.some(hasTrees) || !isTown(x0, y0)) return 'grass'
-    if (roll(seed, x0, y0) >= GARDENS) return 'patio'
-    return width < PARK_PX ? 'garden' : 'park'
+    return sceneryOf([x0, y0, x1, y1])
   }
   const isClear = (pts: FlatPoints) =>
     everyCell(
@@ -188,7 +213,11 @@ export function layYards(ground: Ground, features: Standing, grounds: FlatPoints
     const poly = thinRing(outline, STRAIGHTENED_PX, isClear)
     if (poly.length < 6 || !hasRoomForPlate(flatBounds(poly))) continue
     const frame = largestFrame(sheet)
-    yards.push(layYard(kindOf(piece, frame), frame, poly))
+    const kind = kindOf(piece, frame)
+    yards.push(layYard(kind, frame, poly))
+    // A wide lawn of a town without trees would be an empty place.
+    if (kind !== 'grass' || !isTown(frame[0], frame[1])) continue
+    for (const spot of framesOn(sheet)) if (isBare(spot)) yards.push(layYard(sceneryOf(spot), spot, rectangle(spot)))
   }
   return yards
 }
