@@ -64,12 +64,16 @@ test("the map editor's coins come back some seconds after one was taken", async 
   expect(mine()).toBe(100)
 })
 
-test('silver rains on fans in the stands, then not for half a minute', async () => {
+test('silver rains on fans in the stands, then not for half a minute, and only on a field that can be driven on', async () => {
   await townWith()
+  const ground = vi.spyOn(world, 'surfaceAt').mockReturnValue(Surface.LAND)
   const field = { x0: 20900, y0: 14900, x1: 21100, y1: 15100, footprint: [] as number[] } as SportsField
   world.FIELDS.push(field)
   for (let n = 0; n < 25; n++) pedestrians.push(newPerson('cheer', { field, inset: 0 }, { x: 21300, y: 15000 }))
   const silver = () => state.arcadeCoins.filter((coin) => coin.silver)
+  stepCoins(0.02)
+  expect(silver()).toHaveLength(0)
+  ground.mockReturnValue(Surface.ROAD)
   stepCoins(0.02)
   expect(silver().map(({ v }) => v)).toEqual(Array(25).fill(12))
   stepCoins(11)

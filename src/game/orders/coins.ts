@@ -9,6 +9,7 @@ import { Surface } from '../../world/enums.ts'
 import type { EditorFeature, SportsField, XY } from '../../world/manifestTypes.ts'
 import { insidePolygon, pointInFlatRing } from '../../world/polygon.ts'
 import { economy } from '../data/economy.ts'
+import { handlings } from '../drive/handling.ts'
 import { pedestrians } from '../figures.ts'
 import { wallet } from '../garage/wallet.ts'
 import { addFloat, type StreetCoin, state } from '../state.ts'
@@ -117,7 +118,8 @@ function rainOnField() {
     const distance = Math.random() * RAIN.scatter
     const x = fan.x + Math.cos(angle) * distance
     const y = fan.y + Math.sin(angle) * distance
-    if (!insideFootprint(x, y, field) || toPlayer(x, y) < RAIN.fromPlayer) continue
+    // Many a pitch lies behind a kerb.
+    if (!insideFootprint(x, y, field) || toPlayer(x, y) < RAIN.fromPlayer || handlings.land.blocked[world.surfaceAt(x, y)]) continue
     state.arcadeCoins.push({ x, y, t: anyAge(), rain: RAIN.seconds, v, silver: true })
     state.rainWait = RAIN.pause
   }
