@@ -116,6 +116,7 @@ const playing = () => !state.attract
 const debugging = () => state.debug
 const crossing = () => state.crossing.active
 const storming = () => stormLevel() > 0
+const lampsAreLit = () => lampShine() > 0
 
 const atSea = (boat: SeaBoat, view: ViewRect) => !boat.balneario && pointInBox(boat.x, boat.y, view, 80)
 const atTheBaths = (boat: SeaBoat, view: ViewRect) => !!boat.balneario && pointInBox(boat.x, boat.y, view, 80)
@@ -221,9 +222,9 @@ export const worldSections: Record<string, WorldLayer[]> = {
 
 /** On the glass, in CSS px. */
 export const screenLayers: ScreenLayer[] = [
-  { name: 'night', when: () => lampShine() > 0, paint: paintNight },
-  { name: 'tint', when: () => !(lampShine() > 0), paint: (width, height) => fillScreen(width, height, blendWeatherPalette().tint) },
-  { name: 'lights of the fair', when: () => lampShine() > 0, paint: (_width, _height, t, view) => drawFairLights(view, t) },
+  { name: 'night', when: lampsAreLit, paint: paintNight },
+  { name: 'tint', when: () => !lampsAreLit(), paint: (width, height) => fillScreen(width, height, blendWeatherPalette().tint) },
+  { name: 'lights of the fair', when: lampsAreLit, paint: (_width, _height, t, view) => drawFairLights(view, t) },
   { name: 'rain', when: storming, paint: (width, height, t) => drawRain(width, height, t, rainIntensity()) },
   { name: 'rain splashes', when: storming, paint: (width, height, t) => drawRainSplashes(width, height, t, rainIntensity()) },
   { name: 'lightning', when: () => lightningFlash() > 0, paint: paintLightning },
