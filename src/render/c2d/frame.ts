@@ -1,5 +1,5 @@
 // One frame, from the sea up to the glass. What stands later in these lists lies over what stands before; nothing else
-// decides about depth. A layer without a painter waits for its art.
+// decides about depth.
 import { overlayTheme } from '../../assets/overlayTheme.ts'
 import { count, countSince, stopwatch } from '../../basics/profile.ts'
 import type { Point } from '../../basics/route.ts'
@@ -91,14 +91,14 @@ interface AnyLayer {
 
 interface GroundLayer extends AnyLayer {
   each?: undefined
-  paint?: (view: ViewRect, t: number, camera: CameraView) => void
+  paint: (view: ViewRect, t: number, camera: CameraView) => void
 }
 
 interface ThingsLayer<Thing> extends AnyLayer {
   each: () => readonly Thing[]
   /** How far outside the view, in world px, a thing's point may lie while some of it still shows; or a test of its own. */
   margin: number | ((thing: Thing, view: ViewRect) => boolean)
-  paint?: (thing: Thing, t: number) => void
+  paint: (thing: Thing, t: number) => void
   /** `__prof` also counts how many were passed over by x and by y, under this name. */
   counted?: string
 }
@@ -109,7 +109,7 @@ type WorldLayer = GroundLayer | ThingsLayer<Point>
 const things = <Thing>(layer: ThingsLayer<Thing>) => layer as unknown as ThingsLayer<Point>
 
 interface ScreenLayer extends AnyLayer {
-  paint?: (width: number, height: number, t: number, view: CameraView) => void
+  paint: (width: number, height: number, t: number, view: CameraView) => void
 }
 
 const playing = () => !state.attract
@@ -253,7 +253,7 @@ export function render(t: number, view: CameraView) {
   ctx.setTransform(...deviceMatrix(view))
   for (const section in worldSections) {
     for (const layer of worldSections[section]) {
-      if (!layer.paint || (layer.when && !layer.when())) continue
+      if (layer.when && !layer.when()) continue
       const start = stopwatch()
       if (layer.each) paintThings(layer, view.view, t)
       else layer.paint(view.view, t, view)
@@ -264,7 +264,7 @@ export function render(t: number, view: CameraView) {
 
   ctx.setTransform(dpr, 0, 0, dpr, 0, 0)
   for (const { paint, when, timed } of screenLayers) {
-    if (!paint || (when && !when())) continue
+    if (when && !when()) continue
     const start = stopwatch()
     paint(width, height, t, view)
     if (timed) countSince(start, timed)
@@ -290,7 +290,7 @@ function paintThings(layer: ThingsLayer<Point>, view: ViewRect, t: number) {
         continue
       }
     }
-    layer.paint!(thing, t)
+    layer.paint(thing, t)
   }
   if (!counted || !globalThis.__prof) return
   count(`${counted}Candidates`, things.length)
