@@ -69,6 +69,7 @@ const answers: Record<string, (args: unknown[]) => unknown> = {
   measureText: ([text]) => ({ width: String(text).length * 6 }),
   createLinearGradient: gradient,
   createRadialGradient: gradient,
+  createPattern: ([picture]) => ({ picture }),
   getTransform: () => ({ a: 1, b: 0, c: 0, d: 1, e: 0, f: 0 }),
 }
 

@@ -8,7 +8,7 @@ import { type CameraView, type Ctx, drawing, paintOn } from '../drawing.ts'
 import { keep } from '../keep.ts'
 import { drawMosaic, newMosaic } from '../mosaic.ts'
 import { materials } from '../palettes.ts'
-import { traceCircle } from '../shapes.ts'
+import { fillDisc, traceCircle } from '../shapes.ts'
 import { cameraRotation, deviceMatrix } from '../view.ts'
 import { paintTownMap } from './townMap.ts'
 
@@ -22,26 +22,30 @@ const SCALE = radius / theme.range
 /** How far a street's casing reaches beyond its box. */
 const townMap = newMosaic(paintTownMap, 60)
 
+/** How far the painted map reaches beyond the disc, in CSS px, so that it lasts while the player drives on. */
+const SPARE = 24
+const HALF = radius + SPARE
+
 const map: CameraView = {
   x: 0,
   y: 0,
   zoom: SCALE,
   rotation: 0,
-  viewportWidth: 2 * radius,
-  viewportHeight: 2 * radius,
+  viewportWidth: 2 * HALF,
+  viewportHeight: 2 * HALF,
   view: { x0: 0, y0: 0, x1: 0, y1: 0 },
 }
 
-/** Two pictures of the map's size, in device px: the town, and the disc that it is cut to. */
+/** The town around the disc, painted in device px. */
 interface Plate {
-  side: number
-  town: OffscreenCanvas
-  disc: OffscreenCanvas
+  canvas: OffscreenCanvas
+  /** What the disc is filled with. */
+  ink: CanvasPattern
   /** What the town was painted from; its place in device px. */
   left: number
   top: number
   rotation: number
-  run: typeof state.p | undefined
+  run: typeof state.p
   changes: number
   ferries: number
   /** No square of it was still to come. */
@@ -50,15 +54,6 @@ interface Plate {
 
 const table = keep({ plate: undefined as Plate | undefined })
 
-function newPlate(side: number): Plate {
-  const disc = new OffscreenCanvas(side, side)
-  const ctx = disc.getContext('2d') as unknown as Ctx
-  traceCircle(ctx, side / 2, side / 2, side / 2)
-  ctx.fill()
-  const town = new OffscreenCanvas(side, side)
-  return { side, town, disc, left: 0, top: 0, rotation: 0, run: undefined, changes: -1, ferries: 0, whole: false }
-}
-
 /** Changes as soon as a ferry on the map sails or turns. */
 function ferriesAfloat(): number {
   let sum = 0
@@ -66,46 +61,53 @@ function ferriesAfloat(): number {
   return sum
 }
 
-/** Paints the town anew once it lies a CSS px beside where it was, or anything on it has changed. */
-function updatePlate(plate: Plate) {
-  const matrix = deviceMatrix(map)
-  const [, , , , left, top] = matrix
+/** Paints the town anew once the disc has come to its edge, or anything on it has changed. */
+function currentPlate(left: number, top: number): Plate {
+  const { plate } = table
+  const side = Math.round(2 * HALF * drawing.dpr)
   const ferries = ferriesAfloat()
-  const moved = Math.max(Math.abs(left - plate.left), Math.abs(top - plate.top))
-  const same = plate.rotation === map.rotation && plate.run === state.p && plate.changes === world.changes && plate.ferries === ferries
-  if (plate.whole && same && moved < drawing.dpr) return
-  const { side, town, disc } = plate
-  const ctx = town.getContext('2d') as unknown as Ctx
-  plate.whole = false
+  const { rotation } = map
+  const { changes } = world
+  const run = state.p
+  if (plate?.whole && plate.canvas.width === side && plate.run === run && plate.changes === changes && plate.ferries === ferries) {
+    const moved = Math.max(Math.abs(left - plate.left), Math.abs(top - plate.top))
+    if (plate.rotation === rotation && moved <= SPARE * drawing.dpr) return plate
+  }
+  const canvas = plate?.canvas.width === side ? plate.canvas : new OffscreenCanvas(side, side)
+  paintTown(canvas)
+  const whole = [...townMap.squares.values()].every(({ key }) => key)
+  const ink = drawing.currentContext.createPattern(canvas, 'repeat')!
+  return (table.plate = { canvas, ink, left, top, rotation, run, changes, ferries, whole })
+}
+
+function paintTown(canvas: OffscreenCanvas) {
+  const ctx = canvas.getContext('2d') as unknown as Ctx
   paintOn(ctx, () => {
     ctx.globalCompositeOperation = 'copy'
     ctx.fillStyle = inks.panel
-    ctx.fillRect(0, 0, side, side)
+    ctx.fillRect(0, 0, canvas.width, canvas.height)
     ctx.globalCompositeOperation = 'source-over'
     drawMosaic(townMap, map, 'town')
     ctx.save()
-    ctx.setTransform(...matrix)
+    ctx.setTransform(...deviceMatrix(map))
     ctx.fillStyle = materials.minimap.ferry
     for (const ferry of ferryList()) if (isOnMap(ferry)) paintFerry(ctx, ferry)
     ctx.restore()
-    // A round clip on the game canvas would take twice as long.
-    ctx.globalCompositeOperation = 'destination-in'
-    ctx.drawImage(disc, 0, 0)
   })
-  const whole = [...townMap.squares.values()].every(({ key }) => key)
-  Object.assign(plate, { left, top, rotation: map.rotation, run: state.p, changes: world.changes, ferries, whole })
 }
 
-function drawTown(left: number, top: number) {
+function drawTown(x: number, y: number) {
   const ctx = drawing.currentContext
   const { dpr } = drawing
-  const side = Math.round(2 * radius * dpr)
-  let { plate } = table
-  if (plate?.side !== side) table.plate = plate = newPlate(side)
-  updatePlate(plate)
+  const [, , , , left, top] = deviceMatrix(map)
+  const plate = currentPlate(left, top)
+  const dx = Math.round((x - HALF) * dpr) + left - plate.left
+  const dy = Math.round((y - HALF) * dpr) + top - plate.top
   ctx.save()
-  ctx.setTransform(1, 0, 0, 1, Math.round(left * dpr), Math.round(top * dpr))
-  ctx.drawImage(plate.town, 0, 0)
+  ctx.setTransform(1, 0, 0, 1, dx, dy)
+  ctx.fillStyle = plate.ink
+  // A round clip would take several times as long.
+  fillDisc(ctx, x * dpr - dx, y * dpr - dy, radius * dpr)
   ctx.restore()
 }
 
@@ -119,7 +121,7 @@ export function drawMinimap(viewportWidth: number, _viewportHeight: number, t: n
   map.y = p.y
   map.rotation = rotation
 
-  drawTown(x - radius, y - radius)
+  drawTown(x, y)
 
   paintTarget(ctx, x, y, rotation, t)
   paintMinimapPlayer(ctx, x, y, p.a + rotation)
@@ -129,7 +131,8 @@ export function drawMinimap(viewportWidth: number, _viewportHeight: number, t: n
   ctx.stroke()
 }
 
-const isOnMap = ({ x, y, dl }: Ferry) => Math.hypot(x - state.p.x, y - state.p.y) <= theme.range + dl
+/** Also where the disc may come before the map is painted anew. */
+const isOnMap = ({ x, y, dl }: Ferry) => Math.hypot(x - state.p.x, y - state.p.y) <= theme.range + SPARE / SCALE + dl
 
 function paintFerry(ctx: Ctx, { x, y, a, dl, dw }: Ferry) {
   ctx.save()

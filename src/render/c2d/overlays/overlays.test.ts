@@ -61,7 +61,8 @@ test('a map that no picture can be had for leaves the next frame on the screen',
 
 test.each([
   ['nothing has', () => {}, false],
-  ['the player has', () => void (state.p.x += 20), true],
+  ['the player has gone a few metres and nothing', () => void (state.p.x += 20), false],
+  ['the player has gone far, which', () => void (state.p.x += 400), true],
   ['a ferry on it has', () => void (ferryList()[0].y += 1), true],
   ['the ground has', () => world.loadTile(11, 7), true],
   ['a new run has begun and nothing', () => void (state.p = { ...state.p }), true],
@@ -71,7 +72,8 @@ test.each([
   await world.loadTile(10, 7)
   const strokesOfTown = () => {
     drawMinimap(800, 450, 0)
-    return (recording.named('drawImage').at(-1)!.args[0] as { recording: RecordingContext }).recording.calls.length
+    const pictures = recording.named('fill').flatMap(({ fill }) => (fill as { picture?: { recording: RecordingContext } }).picture ?? [])
+    return pictures.at(-1)!.recording.calls.length
   }
   for (let frame = 0; frame < 60; frame++) {
     setRenderClock(frame)
