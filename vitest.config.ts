@@ -19,6 +19,8 @@ export default mergeConfig(
             include: ['test/browser/*.test.ts'],
             globalSetup: 'test/browser/serve.ts',
             testTimeout: 180_000,
+            // More browsers at once take turns, and are no faster.
+            maxWorkers: 3,
             // Whole runs are played there, and in a living town now and then somebody drives into the courier.
             retry: 1,
             hookTimeout: 60_000,
