@@ -9,6 +9,7 @@ import { addFloat, type Barrier, newCrossing, state } from '../../game/state.ts'
 import { createWorld } from '../../world/createWorld.ts'
 import { setWorld } from '../../world/current.ts'
 import type { Manifest } from '../../world/manifestTypes.ts'
+import type { Palm } from '../../world/tileTypes.ts'
 import { drawing } from './drawing.ts'
 import { render, screenLayers, worldSections } from './frame.ts'
 import { materials } from './palettes.ts'
@@ -30,8 +31,10 @@ beforeEach(() => {
   Object.assign(state, { attract: false, weather: 'sunny', floats: [], particles: [], barriers: [], crossing: newCrossing() })
 })
 
-async function paintedAt(x: number, y: number) {
-  const world = createWorld(manifest, fixtureTileIndex())
+async function paintedAt(x: number, y: number, palms: Palm[] = []) {
+  const index = fixtureTileIndex()
+  const load = async (tc: number, tr: number) => ({ ...(await index.load(tc, tr)), palms })
+  const world = createWorld(manifest, { ...index, load })
   setWorld(world)
   await world.ready(x, y, 800, 450)
   const recording = recordingContext()
@@ -67,6 +70,7 @@ test('behind the menus nobody plays', () => {
     'coins',
     'waiting customer',
     'player',
+    'palms before the player',
     'minimap',
     'compass',
     'crossing card',
@@ -81,6 +85,16 @@ test('a street by day: houses in the colours of their trade, piers and texts ove
   const order = ['#5fb0d6', '#8c4a3a', PIER_STYLES.concrete.deck, '#ffee00', materials.weather.sunny.tint].map(first)
   expect(order).not.toContain(-1)
   expect(order).toEqual(order.toSorted((a, b) => a - b))
+})
+
+test('who drives behind a palm shows through its leaves, and nobody else does', async () => {
+  const leavesOverPlayer = async (y: number) => {
+    Object.assign(state.p, { x: 21150, y })
+    const calls = await paintedAt(21150, 14980, [{ x: 21150, y: 14980, s: 1, sway: 0 }])
+    return calls.filter(({ name, alpha }) => name === 'drawImage' && alpha === 0.5).length
+  }
+  expect(await leavesOverPlayer(14965)).toBe(1)
+  expect(await leavesOverPlayer(14990)).toBe(0)
 })
 
 test.each([

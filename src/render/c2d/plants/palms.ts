@@ -1,8 +1,10 @@
 // Palms sway in the sea wind: their trunks bend and take the crowns with them.
 import { flora } from '../../../assets/flora.ts'
+import type { Point } from '../../../basics/route.ts'
 import type { TileRecord } from '../../../world/tileTypes.ts'
-import type { ViewRect } from '../drawing.ts'
+import { drawing, type ViewRect } from '../drawing.ts'
 import { pointInBox } from '../shapes.ts'
+import { tilesIn } from '../tilesIn.ts'
 import { closeAlbum, newAlbum, openAlbum, showPlant } from './album.ts'
 import { type PlantedPalm, paintPalm, speciesById } from './plants.ts'
 import { plantsOf } from './rows.ts'
@@ -31,10 +33,39 @@ export function paintPalms(tiles: readonly TileRecord[], view: ViewRect, t: numb
   openAlbum(crowns)
   for (const palm of palmsOf(tiles)) {
     if (!pointInBox(palm.x, palm.y, view, 0)) continue
-    const form = flora.forms[speciesOf(palm).form]
     paintPalm(palm, t, 'trunk')
-    const sway = 'trunk' in form && 'swayPx' in form.trunk ? swayOf(form.trunk, { tMs: t * 1000, phase: palm.sway }) : 0
-    showPlant(crowns, palm, 0, sway)
+    showPlant(crowns, palm, 0, crownSway(palm, t))
   }
   closeAlbum(crowns)
+}
+
+function crownSway(palm: PlantedPalm, t: number) {
+  const form = flora.forms[speciesOf(palm).form]
+  return 'trunk' in form && 'swayPx' in form.trunk ? swayOf(form.trunk, { tMs: t * 1000, phase: palm.sway }) : 0
+}
+
+/** From a vehicle's middle to where a crown begins to hide it. */
+const HIDDEN_PX = 12
+
+/** Nobody is to run into a car that can't be seen. */
+const LEAVES_ALPHA = 0.5
+
+/** Crowns reach over the street: whoever drives behind a palm passes under them, and shows through the leaves. */
+export function paintPalmsBefore(vehicles: readonly Point[], view: ViewRect, t: number) {
+  const ctx = drawing.currentContext
+  const { a, b, c, d } = ctx.getTransform()
+  const scale = Math.hypot(a, b)
+  const palms = palmsOf(tilesIn(view))
+  ctx.globalAlpha = LEAVES_ALPHA
+  for (const { x, y } of vehicles) {
+    if (!pointInBox(x, y, view, 0)) continue
+    for (const palm of palms) {
+      const right = (a * (palm.x - x) + c * (palm.y - y)) / scale
+      const below = (b * (palm.x - x) + d * (palm.y - y)) / scale
+      const { r, trunkH } = speciesOf(palm)
+      const size = palm.s || 1
+      if (below > 0 && Math.hypot(right, below - trunkH * size) < r * size + HIDDEN_PX) showPlant(crowns, palm, 0, crownSway(palm, t))
+    }
+  }
+  ctx.globalAlpha = 1
 }
