@@ -82,8 +82,8 @@ function stampPools(ctx: Pick<Ctx, 'drawImage'>, { a, b, c, d, e, f }: Matrix, l
   }
 }
 
-/** Device px in one of the darkness, on the sharpest screen: so soft a light shows no steps. */
-const GRAIN = 2 / lights.poolMask.resolutionScale
+/** Device px in one of the darkness: two CSS px on any screen, and so soft a light shows no steps. */
+const grainOf = (dpr: number) => Math.max(1, Math.round(dpr)) / lights.poolMask.resolutionScale
 
 /** How far the darkness reaches beyond the view, in its own px, so that it lasts while the camera moves on. */
 const SPARE = 64
@@ -114,14 +114,15 @@ function fillWhole(ctx: OffscreenCanvasRenderingContext2D, { width, height }: Of
 
 function paintDarkness(night: string, shine: number, width: number, height: number, { view }: CameraView, m: readonly number[]) {
   const [a, b, c, d, e, f] = m
-  const w = Math.ceil(width / GRAIN) + 2 * SPARE
-  const h = Math.ceil(height / GRAIN) + 2 * SPARE
+  const grain = grainOf(drawing.dpr)
+  const w = Math.ceil(width / grain) + 2 * SPARE
+  const h = Math.ceil(height / grain) + 2 * SPARE
   const [mask, ctx] = sized(darkness.mask, w, h)
   const [holes, holesCtx] = sized(darkness.holes, w, h)
-  darkness.left = -e - SPARE * GRAIN
-  darkness.top = -f - SPARE * GRAIN
-  const lamps = lampsInView(grownBox(view, (SPARE * GRAIN) / Math.hypot(a, b)))
-  const matrix = { a: a / GRAIN, b: b / GRAIN, c: c / GRAIN, d: d / GRAIN, e: -darkness.left / GRAIN, f: -darkness.top / GRAIN }
+  darkness.left = -e - SPARE * grain
+  darkness.top = -f - SPARE * grain
+  const lamps = lampsInView(grownBox(view, (SPARE * grain) / Math.hypot(a, b)))
+  const matrix = { a: a / grain, b: b / grain, c: c / grain, d: d / grain, e: -darkness.left / grain, f: -darkness.top / grain }
   fillWhole(holesCtx, holes, '#000')
   holesCtx.globalAlpha = shine
   holesCtx.globalCompositeOperation = 'destination-out'
@@ -146,9 +147,10 @@ const panes = keep({
 
 /** The darkness from one of its px on, and in the screen's corners a little more of it, but not where lamps shine. */
 function paintGlass(width: number, height: number, column: number, row: number, night: number): OffscreenCanvas {
+  const grain = grainOf(drawing.dpr)
   // One more on each side, since its px rarely begin at the screen's edge.
-  const w = Math.ceil(width / GRAIN) + 1
-  const h = Math.ceil(height / GRAIN) + 1
+  const w = Math.ceil(width / grain) + 1
+  const h = Math.ceil(height / grain) + 1
   const [canvas, ctx] = sized(panes.glass, w, h)
   const key = `${column}|${row}|${night}`
   if (panes.glass === canvas && panes.key === key) return canvas
@@ -183,21 +185,22 @@ export const lampShine = () => clamp01(Math.max(2 * nightShare(), Math.round((st
 export function drawNightLightMask(width: number, height: number, view: CameraView, tint: string) {
   const ctx = drawing.currentContext
   const { dpr } = drawing
+  const grain = grainOf(dpr)
   const share = nightShare()
   const shine = lampShine()
   const night = fadeRgba(tint, 0.34 * moonFullness() * share)
   const matrix = deviceMatrix(view)
   const [, , , , e, f] = matrix
   const key = `${night}|${shine}|${view.zoom}|${view.rotation}|${dpr}|${width}|${height}|${world.changes}`
-  const moved = Math.max(Math.abs(e + darkness.left + SPARE * GRAIN), Math.abs(f + darkness.top + SPARE * GRAIN))
-  if (darkness.key !== key || moved > SPARE * GRAIN) paintDarkness(night, shine, width * dpr, height * dpr, view, matrix)
+  const moved = Math.max(Math.abs(e + darkness.left + SPARE * grain), Math.abs(f + darkness.top + SPARE * grain))
+  if (darkness.key !== key || moved > SPARE * grain) paintDarkness(night, shine, width * dpr, height * dpr, view, matrix)
   darkness.key = key
   const left = e + darkness.left
   const top = f + darkness.top
-  const column = Math.floor(-left / GRAIN)
-  const row = Math.floor(-top / GRAIN)
+  const column = Math.floor(-left / grain)
+  const row = Math.floor(-top / grain)
   ctx.save()
-  ctx.setTransform(GRAIN, 0, 0, GRAIN, left, top)
+  ctx.setTransform(grain, 0, 0, grain, left, top)
   // Smoothing takes three times as long.
   ctx.imageSmoothingEnabled = false
   if (share > 0) ctx.drawImage(paintGlass(width * dpr, height * dpr, column, row, share), column, row)
