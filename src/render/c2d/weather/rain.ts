@@ -25,19 +25,20 @@ export function paintRainStreaks(ctx: Ctx, width: number, height: number, t: num
   fall(t, p.xSpeedBase + p.xSpeedPerIntensity * force, p.ySpeedBase + p.ySpeedPerIntensity * force)
   const drops = Math.round(p.dropsPerIntensity * force)
   const length = p.lengthBase + p.lengthPerIntensity * force
-  ctx.beginPath()
-  for (let i = 0; i < drops; i++) {
-    // Along its own slant, down and to the left.
-    const x = width - ((p.xStride * i + fallen.x) % width)
-    const y = (p.yStride * i + fallen.y) % height
-    ctx.moveTo(x, y)
-    ctx.lineTo(x - p.slant * length, y + length)
-  }
   ctx.globalAlpha = Math.min(p.alphaCap, p.alphaBase + p.alphaPerIntensity * force)
   ctx.strokeStyle = `rgb(${p.rgb})`
   ctx.lineWidth = force > p.thickAt ? p.thickWidth : p.thinWidth
   ctx.lineCap = 'butt'
-  ctx.stroke()
+  for (let i = 0; i < drops; i++) {
+    // Along its own slant, down and to the left.
+    const x = width - ((p.xStride * i + fallen.x) % width)
+    const y = (p.yStride * i + fallen.y) % height
+    // One by one: a path of them all, as large as the screen, takes longer.
+    ctx.beginPath()
+    ctx.moveTo(x, y)
+    ctx.lineTo(x - p.slant * length, y + length)
+    ctx.stroke()
+  }
   ctx.globalAlpha = 1
 }
 

@@ -27,9 +27,7 @@ test('the heavier the rain the more streaks fall, longer and clearer, and the st
     state.weatherIntensity = zone
     drawRain(1600, 900, 5, rain)
     const [from, to] = recording.calls.filter(({ name }) => /To$/.test(name)).map(({ args }) => args as number[])
-    const strokes = recording.named('stroke')
-    expect(strokes).toHaveLength(1)
-    return [recording.named('moveTo').length, to[1] - from[1], strokes[0].alpha]
+    return [recording.named('moveTo').length, to[1] - from[1], recording.named('stroke')[0].alpha]
   }
   const [drizzle, rain, downpour] = [rainOf(0, 0.5), rainOf(1, 1), rainOf(2, 1)]
   for (const n of [0, 1, 2]) expect([drizzle[n] < rain[n], rain[n] < downpour[n]]).toEqual([true, true])
