@@ -46,6 +46,8 @@ function crownSway(palm: PlantedPalm, t: number) {
 
 /** From a vehicle's middle to where a crown begins to hide it. */
 const HIDDEN_PX = 12
+/** Nothing is hidden by a palm whose foot is farther away. */
+const FARTHEST_PX = 60
 
 /** Nobody is to run into a car that can't be seen. */
 const LEAVES_ALPHA = 0.5
@@ -60,6 +62,7 @@ export function paintPalmsBefore(vehicles: readonly Point[], view: ViewRect, t: 
   for (const { x, y } of vehicles) {
     if (!pointInBox(x, y, view, 0)) continue
     for (const palm of palms) {
+      if (Math.abs(palm.x - x) > FARTHEST_PX || Math.abs(palm.y - y) > FARTHEST_PX) continue
       const right = (a * (palm.x - x) + c * (palm.y - y)) / scale
       const below = (b * (palm.x - x) + d * (palm.y - y)) / scale
       const { r, trunkH } = speciesOf(palm)
