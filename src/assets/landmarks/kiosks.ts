@@ -16,12 +16,16 @@ interface Stall {
 
 const HEIGHT_M = 3
 
+/** Whoever rides for it sees it from the next corner. */
+const light = { type: 'amber', reach: 1.6 }
+
 /** South of the kiosk's point, and `aside` px east of it. */
 const stallSouth = ({ name, cloth, dish, servings, width = 32 }: Stall, aside = 0): LandmarkRecipe => {
   const x = -width / 2
   return {
     aside,
     foot: 25,
+    light,
     parts: [
       { ...rect(x, 14, width, 23, ink.white), heightM: HEIGHT_M, castsShadow: true },
       rect(x, 33, width, 4, ink.stone),
@@ -41,6 +45,7 @@ const stallNorth = ({ name, cloth, dish, servings, width = 32 }: Stall, aside = 
   return {
     aside,
     foot: -22,
+    light,
     parts: [
       { ...rect(x, -37, width, 29, ink.white), heightM: HEIGHT_M, castsShadow: true },
       ...surface({ x, y: -37, w: width, h: 13 }, ink.stone),

@@ -10,6 +10,8 @@ export interface LandmarkRecipe {
   readonly aside?: number
   /** How far south of its point it stands. A turned map turns it about there. */
   readonly foot?: number
+  /** By night it shines on the ground around its foot, `reach` times as far as a lamp of the street. */
+  readonly light?: { readonly type: string; readonly reach: number }
   /** For landmarks that the world gives no size. */
   readonly defaultW?: number
   readonly defaultH?: number

@@ -12,7 +12,7 @@ import type { FlatPoints } from '../../world/tileTypes.ts'
 import { toRgba } from './colors.ts'
 import { type Ctx, drawing, type ViewRect } from './drawing.ts'
 import { paintPartsAt } from './parts/paintParts.ts'
-import { fillDisc } from './shapes.ts'
+import { boundsOfPoints, fillDisc, pointInBox } from './shapes.ts'
 
 /** A lamp as the night sees it; without a type it is a warm one. */
 export interface LightSource {
@@ -112,14 +112,31 @@ export function paintStadiumTowers({ footprint, towers: own }: Pick<Landmark, 'f
   }
 }
 
-type LightProvider = (view: ViewRect, pad: number) => readonly LightSource[]
-const providers: LightProvider[] = []
+/** Times as far as a lamp of the street. */
+const FLOODLIGHT_REACH = 2
 
-/** For things that carry lamps of their own, such as piers. */
-export function addLightProvider(provider: LightProvider) {
-  providers.push(provider)
+/** Floodlights don't shine around their towers but on the pitch, each half way to its middle. */
+export function floodlitGround({ footprint, towers }: Pick<Landmark, 'footprint' | 'towers'>): LightSource[] {
+  if (!footprint || footprint.length < 6 || !towers) return []
+  const { x0, y0, x1, y1 } = boundsOfPoints(footprint)
+  return diagonals.map(([dx, dy]) => {
+    const { x, y } = towerCorner(footprint, dx, dy, 0)
+    return { x: (x + (x0 + x1) / 2) / 2, y: (y + (y0 + y1) / 2) / 2, type: towers.type, reach: FLOODLIGHT_REACH }
+  })
+}
+
+type Lights = () => readonly LightSource[]
+const others: Lights[] = []
+
+/** For things that carry lamps of their own, such as piers: all of them, in one list that lasts as long as they stand. */
+export function addLights(lights: Lights) {
+  others.push(lights)
 }
 
 export function lampsInView(view: ViewRect): LightSource[] {
-  return [world.lampsIn(view, LAMP_POOL_RADIUS_PX), ...providers.map((provider) => provider(view, LAMP_POOL_RADIUS_PX))].flat()
+  const lamps: LightSource[] = [...world.lampsIn(view, LAMP_POOL_RADIUS_PX)]
+  for (const lights of others) {
+    for (const lamp of lights()) if (pointInBox(lamp.x, lamp.y, view, LAMP_POOL_RADIUS_PX * (lamp.reach ?? 1))) lamps.push(lamp)
+  }
+  return lamps
 }

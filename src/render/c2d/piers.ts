@@ -1,11 +1,12 @@
 // Piers, with their lamps and the hut at their foot.
 import { PIER_STYLES, type PierStyle, structures } from '../../assets/structures.ts'
+import { oncePer } from '../../basics/oncePer.ts'
 import { world } from '../../world/current.ts'
 import type { Pier } from '../../world/manifestTypes.ts'
 import type { Box } from '../../world/tileTypes.ts'
 import { drawing, type ViewRect } from './drawing.ts'
-import { addLightProvider, type LightSource, paintLight } from './lamps.ts'
-import { boundsOfPoints, boxesOverlap, pointInBox } from './shapes.ts'
+import { addLights, type LightSource, paintLight } from './lamps.ts'
+import { boundsOfPoints, boxesOverlap } from './shapes.ts'
 import { paintRecipe } from './structures.ts'
 
 const pierStyle = ({ style }: Pier): PierStyle => PIER_STYLES[style] ?? PIER_STYLES.concrete
@@ -59,12 +60,8 @@ export function pierLampPositions(pier: Pier): LightSource[] {
   return lamps
 }
 
-export function pierLampProvider(view: ViewRect, pad: number): LightSource[] {
-  return world.PIERS.filter((pier) => pierInView(pier, view, pad))
-    .flatMap(pierLampPositions)
-    .filter(({ x, y }) => pointInBox(x, y, view, pad))
-}
-addLightProvider(pierLampProvider)
+const lampsOfAll = oncePer((piers: readonly Pier[]) => piers.flatMap(pierLampPositions))
+addLights(() => lampsOfAll(world.PIERS))
 
 export function drawPier(pier: Pier, view: ViewRect) {
   if (!pierInView(pier, view)) return

@@ -1,12 +1,13 @@
 // The fair: every ride, stall and stage of the catalogue, where the world has put it.
 import type { FairRide } from '../../../assets/fairTypes.ts'
 import { fairChrome, feriaCatalog } from '../../../assets/feriaCatalog.ts'
+import { oncePer } from '../../../basics/oncePer.ts'
 import { own } from '../../../basics/own.ts'
 import { world } from '../../../world/current.ts'
 import type { Attraction } from '../../../world/manifestTypes.ts'
 import { type CameraView, type Ctx, drawing, type ViewRect } from '../drawing.ts'
 import { hash01, pickByHash } from '../hash.ts'
-import { addLightProvider, type LightSource } from '../lamps.ts'
+import { addLights, type LightSource } from '../lamps.ts'
 import { lampShine } from '../nightMask.ts'
 import { pointInBox } from '../shapes.ts'
 import { deviceMatrix } from '../view.ts'
@@ -75,15 +76,10 @@ export function placeAttraction(attraction: Attraction, t: number, shining?: boo
 const LIGHTS = ['warm', 'led', 'amber']
 
 /** By night each ride and stall shines on the ground around it. */
-function fairLights(view: ViewRect, pad: number): LightSource[] {
-  return world.ATTRACTIONS.filter(({ x, y }) => pointInBox(x, y, view, pad)).map(({ x, y }) => ({
-    x,
-    y,
-    type: pickByHash(LIGHTS, x),
-    reach: 1.2,
-  }))
-}
-addLightProvider(fairLights)
+const fairLights = oncePer((attractions: readonly Attraction[]): LightSource[] =>
+  attractions.map(({ x, y }) => ({ x, y, type: pickByHash(LIGHTS, x), reach: 1.2 })),
+)
+addLights(() => fairLights(world.ATTRACTIONS))
 
 const inView = ({ x, y, r }: Attraction, view: ViewRect) => pointInBox(x, y, view, (r || USUAL_RADIUS) * 2 + 30)
 

@@ -11,6 +11,7 @@ import type { Landmark, Parcel } from '../../../world/manifestTypes.ts'
 import { pointInFlatRing } from '../../../world/polygon.ts'
 import type { TileRoad } from '../../../world/tileTypes.ts'
 import { drawing } from '../drawing.ts'
+import { lampsInView } from '../lamps.ts'
 import { drawLotNames } from '../names/lotNames.ts'
 import { paintStreetNames } from '../names/streetNames.ts'
 import { drawScene } from '../scenes/drawScene.ts'
@@ -75,6 +76,19 @@ test.each([
   [{ type: 'constructor' }, undefined],
 ])('%o is drawn as %s', (landmark, key) => {
   expect(propFor(place(landmark.type, landmark))).toBe(key && assetCatalogue.landmarks[key])
+})
+
+test('by night stalls shine as far as their light reaches, and floodlights on the middle of the pitch', () => {
+  const landmarks = [place('kiosk', { x: 500, y: 100 }), place('stadium', { footprint, towers: { type: 'stadium', inset: 10 } })]
+  setWorld(createWorld({ ...fixtureManifest, landmarks }, fixtureTileIndex()))
+  const litIn = (x0: number, x1: number) => lampsInView({ x0, y0: 0, x1, y1: 200 }).map(({ x, y }) => [x, y])
+  expect(litIn(600, 700)).toEqual([[500, 125]])
+  expect(litIn(0, 50)).toEqual([
+    [25, 15],
+    [75, 15],
+    [25, 45],
+    [75, 45],
+  ])
 })
 
 test('names from outside draw nothing that they do not name', () => {

@@ -9,6 +9,7 @@ import type { Landmark, Parcel } from '../../../world/manifestTypes.ts'
 import { PX_PER_M } from '../../../world/scale.ts'
 import { drawing } from '../drawing.ts'
 import { drawLabelPill } from '../labels.ts'
+import { addLights, floodlitGround, type LightSource } from '../lamps.ts'
 import { type Plate, pillPlate, plateAt } from '../names/plates.ts'
 import { plainPx, resolve } from '../parts/options.ts'
 import { paintPartsAt } from '../parts/paintParts.ts'
@@ -41,6 +42,15 @@ export const landmarkVars = ({ name, w, h }: Landmark, { label = '', defaultW, d
 const lotsByLandmark = oncePer((lots: readonly Parcel[]) => new Map(lots.flatMap((lot) => (lot.lm ? [[lot.lm, lot]] : []))))
 
 const parcelUnder = ({ id }: Landmark) => lotsByLandmark(world.PARCELS).get(id)
+
+function lightsOf(landmark: Landmark): LightSource[] {
+  if (landmark.type === 'stadium') return floodlitGround(landmark)
+  const { light, aside = 0, foot = 0 } = propFor(landmark) ?? {}
+  return light ? [{ x: landmark.x + aside, y: landmark.y + foot, ...light }] : []
+}
+
+const lightsOfAll = oncePer((landmarks: readonly Landmark[]) => landmarks.flatMap(lightsOf))
+addLights(() => lightsOfAll(world.LANDMARKS))
 
 /** As a house's. */
 const SHADOW_INK = sunShadowRgba(1, 0.22)
