@@ -2,9 +2,11 @@
 import { overlayTheme } from '../../assets/overlayTheme.ts'
 import { clamp01 } from '../../basics/clamp.ts'
 import { state } from '../../game/state.ts'
-import { type CameraView, drawing, type ViewRect } from './drawing.ts'
+import { type CameraView, drawing } from './drawing.ts'
 import { beginUpright, canvasRotation } from './labels.ts'
+import { lampShine } from './nightMask.ts'
 import { fillDisc } from './shapes.ts'
+import { deviceMatrix } from './view.ts'
 
 export function paintParticles() {
   const ctx = drawing.currentContext
@@ -19,8 +21,13 @@ export function paintParticles() {
 /** In CSS px: what the player is told has the same size at every zoom. */
 const TOLD_SIZE = 20
 
-export function paintFloats(_view: ViewRect, _t: number, { zoom }: CameraView) {
+/** Over the darkness, which would swallow them: by night they are only a little dimmer than by day. */
+export function paintFloats(camera: CameraView) {
   const ctx = drawing.currentContext
+  const { zoom } = camera
+  const told = 1 - 0.1 * lampShine()
+  ctx.save()
+  ctx.setTransform(...deviceMatrix(camera))
   const rotation = canvasRotation(ctx)
   ctx.textAlign = 'center'
   ctx.lineJoin = 'round'
@@ -28,7 +35,7 @@ export function paintFloats(_view: ViewRect, _t: number, { zoom }: CameraView) {
   ctx.strokeStyle = overlayTheme.palette.floatEdge
   for (const { x, y, text, color, t, ttl, line } of state.floats) {
     // Long enough to be read, they only fade in the second half of their time.
-    ctx.globalAlpha = clamp01(2 - (2 * t) / ttl)
+    ctx.globalAlpha = told * clamp01(2 - (2 * t) / ttl)
     ctx.font = `bold ${line === undefined ? 12 : TOLD_SIZE / zoom}px 'Space Grotesk', sans-serif`
     ctx.fillStyle = color
     const turned = beginUpright(ctx, x, y, rotation)
@@ -36,5 +43,5 @@ export function paintFloats(_view: ViewRect, _t: number, { zoom }: CameraView) {
     ctx.fillText(text, turned ? 0 : x, turned ? 0 : y)
     if (turned) ctx.restore()
   }
-  ctx.globalAlpha = 1
+  ctx.restore()
 }
