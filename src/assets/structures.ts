@@ -14,6 +14,8 @@ const building = {
     shadow: 'rgba(0,0,0,0.22)',
     fallback: '#caa089',
     roof: '#8a6a4a',
+    /** Mixed into a roof that has its wall's colour. */
+    roofShade: '#2a1e33',
     outline: 'rgba(0,0,0,0.25)',
     windowsDay: 'rgba(255,255,255,0.55)',
     windowsNight: 'rgba(255,220,140,0.7)',

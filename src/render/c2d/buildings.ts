@@ -3,6 +3,7 @@
 import { structures } from '../../assets/structures.ts'
 import { isDark } from '../../game/sky/sky.ts'
 import type { TileBuilding, TileRecord } from '../../world/tileTypes.ts'
+import { lerpColor } from './colors.ts'
 import { type Ctx, drawing, type ViewRect } from './drawing.ts'
 import { buildingColors } from './palettes.ts'
 import { buildingHeightM, shadowForHeight } from './shadows.ts'
@@ -27,7 +28,7 @@ const recipe = structures.building
 const WINDOWS = 'windows'
 
 /** Takes the recipe's rectangles in place of a canvas, cuts them to the outline and joins those of one ink. */
-function coatsOf({ pts, aabb, roof, wnd }: TileBuilding, colors: ReturnType<typeof buildingColors>): Coat[] {
+function coatsOf({ pts, aabb }: TileBuilding, roof: string, windows: boolean): Coat[] {
   const coats: Coat[] = []
   const cutter = {
     fillStyle: '',
@@ -42,8 +43,8 @@ function coatsOf({ pts, aabb, roof, wnd }: TileBuilding, colors: ReturnType<type
   paintRecipe(cutter as unknown as Ctx, recipe, {
     bw: aabb.x1 - aabb.x0,
     bh: aabb.y1 - aabb.y0,
-    roof: colors?.roof ?? (roof || recipe.inks.roof),
-    windows: !!(colors?.wnd ?? wnd),
+    roof,
+    windows,
     windowInk: WINDOWS,
   })
   return coats
@@ -52,11 +53,14 @@ function coatsOf({ pts, aabb, roof, wnd }: TileBuilding, colors: ReturnType<type
 function houseOf(building: Built): House {
   if (!building._house) {
     const colors = buildingColors(building)
+    const wall = colors?.color ?? (building.color || recipe.inks.fallback)
+    const roof = colors?.roof ?? (building.roof || recipe.inks.roof)
     building._house = {
       outline: polylinePath(building.pts, true),
-      wall: colors?.color ?? (building.color || recipe.inks.fallback),
+      wall,
       heightM: buildingHeightM(building),
-      coats: coatsOf(building, colors),
+      // In its wall's own colour a roof would look like more wall.
+      coats: coatsOf(building, roof === wall ? lerpColor(wall, recipe.inks.roofShade, 0.35) : roof, !!(colors?.wnd ?? building.wnd)),
     }
   }
   return building._house

@@ -8,6 +8,7 @@ import { setWorld } from '../../world/current.ts'
 import type { TileBuilding, TileRoad } from '../../world/tileTypes.ts'
 import { drawBridge, drawBridgeTowers } from './bridge.ts'
 import { drawBuilding } from './buildings.ts'
+import { parseHex } from './colors.ts'
 import { drawing } from './drawing.ts'
 import { drawFerry } from './ferries.ts'
 import { paintLight } from './lamps.ts'
@@ -80,6 +81,14 @@ test('a house without colours has a plain wall, a roof and, along its whole widt
   state.weather = 'night'
   drawBuilding(house)
   expect(recording.named('fill').at(-1)?.fill).toBe(windowsNight)
+})
+
+test('a roof in the colour of its wall is darker than the wall', () => {
+  const house = { pts: [0, 0, 40, 0, 40, 30, 0, 30], aabb: { x0: 0, y0: 0, x1: 40, y1: 30 }, color: '#e85d75', roof: '#e85d75', wnd: 0 }
+  drawBuilding(house as TileBuilding)
+  const [, wall, roof] = recording.named('fill').map(({ fill }) => parseHex(String(fill)))
+  expect(wall).toEqual([232, 93, 117])
+  expect(roof.every((channel, i) => channel < 0.85 * wall[i])).toBe(true)
 })
 
 test('roofs are cut to a slanted outline', () => {
