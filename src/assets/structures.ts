@@ -282,8 +282,11 @@ export interface PierStyle {
   /** Px between piles. */
   readonly posts?: number
   readonly round?: true
-  /** On the ground it either lies under the sidewalks, and ends at them, or carries the street itself on to the water. */
-  readonly ground?: 'path' | 'street'
+  /**
+   * On the ground it either lies under the sidewalks, and ends at them, or carries the street itself on to the water, or
+   * leads down from the promenade and is paved with it.
+   */
+  readonly ground?: 'path' | 'street' | 'promenade'
   readonly lamp?: PierLamps
 }
 
@@ -301,5 +304,5 @@ export const PIER_STYLES: Readonly<Record<string, PierStyle>> & { readonly concr
   timber: { deck: '#b98a4e', seam: 'rgba(60,40,20,0.35)', seamGap: 12, rail: '#8a5f33', posts: 34 },
   apron: { deck: '#3a3540', round: true, ground: 'street' },
   calzada: { deck: '#c6c6bf', seam: 'rgba(0,0,0,0.09)', seamGap: 18, round: true, ground: 'path' },
-  malecon: { deck: '#e7d6b3', seam: 'rgba(150,132,100,0.34)', seamGap: 14, round: true, ground: 'path' },
+  malecon: { deck: '#e7d6b3', ground: 'promenade' },
 }

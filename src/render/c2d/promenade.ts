@@ -1,13 +1,15 @@
 // The promenade: its paving changes colour with the weather.
+import { PIER_STYLES } from '../../assets/structures.ts'
+import { oncePer } from '../../basics/oncePer.ts'
 import { own } from '../../basics/own.ts'
 import { skyInSteps } from '../../game/sky/sun.ts'
 import { world } from '../../world/current.ts'
-import type { MaleconArea } from '../../world/manifestTypes.ts'
+import type { MaleconArea, Pier } from '../../world/manifestTypes.ts'
 import { lerpColor } from './colors.ts'
 import { drawing, type ViewRect } from './drawing.ts'
 import { paintTileGrid } from './ground/paving.ts'
 import { materials } from './palettes.ts'
-import { boxesOverlap, multiPolygonPath } from './shapes.ts'
+import { boundsOfPoints, boxesOverlap, multiPolygonPath, pointInBox } from './shapes.ts'
 
 type Piece = MaleconArea & { _path?: Path2D }
 type Paving = (typeof materials.malecon.band)['clear']
@@ -20,19 +22,36 @@ function pavingOf({ style }: MaleconArea): Paving {
   return { fill: mixed('fill'), joint: mixed('joint'), kerb: mixed('kerb'), inlay: mixed('inlay') }
 }
 
-export function paintMalecon(view: ViewRect) {
+/** A ramp to the beach runs straight, and is a piece of its own. Beside the promenade it lies along the same slabs. */
+function rampPiece({ pts: [x0, y0, x1, y1], w }: Pier): Piece {
+  const ang = world.MALECON.find((piece) => pointInBox(x1, y1, piece, 0))?.ang ?? Math.atan2(y1 - y0, x1 - x0)
+  const halfLength = Math.hypot(x1 - x0, y1 - y0) / 2
+  const corner = (along: number, across: number) => [
+    (x0 + x1) / 2 + along * halfLength * Math.cos(ang) - (across * w * Math.sin(ang)) / 2,
+    (y0 + y1) / 2 + along * halfLength * Math.sin(ang) + (across * w * Math.cos(ang)) / 2,
+  ]
+  const poly = [corner(-1, -1), corner(1, -1), corner(1, 1), corner(-1, 1)].flat()
+  return { ...boundsOfPoints(poly), poly, ang, cells: 0 }
+}
+
+const rampsOf = oncePer((piers: readonly Pier[]) => piers.filter(({ style }) => PIER_STYLES[style]?.ground === 'promenade').map(rampPiece))
+
+function paintPiece(piece: Piece, view: ViewRect) {
+  if (!boxesOverlap(piece, view, 8)) return
   const ctx = drawing.currentContext
-  for (const piece of world.MALECON as Piece[]) {
-    if (!boxesOverlap(piece, view, 8)) continue
-    piece._path ??= multiPolygonPath(piece.polys ?? [piece.poly])
-    const paving = pavingOf(piece)
-    ctx.fillStyle = paving.fill
-    ctx.fill(piece._path, 'evenodd')
-    paintTileGrid(ctx, piece, view, paving, piece._path)
-    ctx.strokeStyle = paving.kerb
-    ctx.lineWidth = 2
-    ctx.lineJoin = 'round'
-    ctx.stroke(piece._path)
-    ctx.lineJoin = 'miter'
-  }
+  piece._path ??= multiPolygonPath(piece.polys ?? [piece.poly])
+  const paving = pavingOf(piece)
+  ctx.fillStyle = paving.fill
+  ctx.fill(piece._path, 'evenodd')
+  paintTileGrid(ctx, piece, view, paving, piece._path)
+  ctx.strokeStyle = paving.kerb
+  ctx.lineWidth = 2
+  ctx.lineJoin = 'round'
+  ctx.stroke(piece._path)
+  ctx.lineJoin = 'miter'
+}
+
+export function paintMalecon(view: ViewRect) {
+  for (const ramp of rampsOf(world.PIERS)) paintPiece(ramp, view)
+  for (const piece of world.MALECON) paintPiece(piece, view)
 }

@@ -13,7 +13,9 @@ import { drawing } from './drawing.ts'
 import { drawFerry } from './ferries.ts'
 import { paintLight } from './lamps.ts'
 import { paintStreetNames } from './names/streetNames.ts'
+import { materials } from './palettes.ts'
 import { drawPier, pierLampPositions } from './piers.ts'
+import { paintMalecon } from './promenade.ts'
 import { cutToBox } from './shapes.ts'
 import { paintStructure } from './structures.ts'
 
@@ -51,6 +53,16 @@ test('seams and piles keep their spacing over a bend', () => {
 test.each(Object.keys(PIER_STYLES))('a pier of style %s can be drawn', (style) => {
   drawPier(pier(style, 0, 0, 60, 80), everywhere)
   recording.finish()
+})
+
+test('a ramp to the beach darkens with the promenade, and lies along its slabs', () => {
+  const square = { x0: 0, y0: 0, x1: 100, y1: 100, poly: [0, 0, 100, 0, 100, 100, 0, 100], ang: 0.5, cells: 0 }
+  setWorld(createWorld({ ...fixtureManifest, malecon: [square], piers: [pier('malecon', 50, 130, 50, 100)] }, fixtureTileIndex()))
+  state.weather = 'night'
+  paintMalecon(everywhere)
+  const pieces = recording.named('fill')
+  expect(pieces.map(({ fill }) => fill)).toEqual([materials.malecon.band.night.fill, materials.malecon.band.night.fill])
+  expect(recording.named('rotate').map(({ args }) => args[0])).toEqual([0.5, 0.5])
 })
 
 test.each([
