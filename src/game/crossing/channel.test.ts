@@ -96,20 +96,27 @@ const first = <Kind extends CrossingThing['kind']>(kind: Kind) =>
 test('the same channel always has the same hazards, and a storm more whirlpools', async () => {
   const channel = await channelIn(straight)
   placeCrossingThings(channel)
-  const calm = { panga: 10, fish: 10, gulls: 7, pescador: 19, yate: 11, remolino: 15, roots: 144, banco: 40 }
+  const calm = { panga: 10, fish: 10, gulls: 7, pescador: 19, yate: 11, remolino: 15, roots: 144, banco: 25 }
   expect(countKinds()).toEqual(calm)
   expect(first('fish')).toMatchObject({ s: 500, off: expect.closeTo(-147.079, 3) })
   expect(first('panga')).toMatchObject({ s: 3860, off: expect.closeTo(-124.085, 3), drift: expect.closeTo(1.137, 3) })
   expect(first('yate')?.run).toBeCloseTo(-160.609, 3)
   expect(crossingThings.at(-1)).toMatchObject({
-    s: 13490,
-    off: expect.closeTo(29.413, 3),
-    depth: expect.closeTo(0.441, 3),
-    r: expect.closeTo(47.559, 3),
+    s: 12500,
+    off: expect.closeTo(43.271, 3),
+    depth: expect.closeTo(0.486, 3),
+    r: expect.closeTo(52.262, 3),
   })
 
   state.weather = 'storm'
   placeCrossingThings(channel)
-  expect(countKinds()).toEqual({ ...calm, remolino: 25 })
+  expect(countKinds()).toEqual({ ...calm, remolino: 25, banco: 22 })
   expect(first('remolino')?.pull).toBeCloseTo(34.533, 3)
+})
+
+test('no boat, whirlpool or shoal of fish lies on a sandbank', async () => {
+  placeCrossingThings(await channelIn(straight))
+  const afloat = crossingThings.filter(({ kind }) => ['panga', 'fish', 'pescador', 'remolino'].includes(kind))
+  const banks = crossingThings.filter(({ kind }) => kind === 'banco')
+  expect(banks.filter((bank) => afloat.some(({ x, y }) => Math.hypot(x - bank.x, y - bank.y) < 0.74 * bank.r))).toEqual([])
 })

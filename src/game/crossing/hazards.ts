@@ -146,8 +146,18 @@ export function placeCrossingThings(channel: CrossingChannel) {
     const at = place(s, (hw) => (0.15 + random() * 0.45) * hw * bank)
     const ph = phase()
     const depth = 0.28 + random() * 0.5
-    crossingThings.push({ ...at, kind: 'banco', ph, depth, r: 34 + random() * 30, aground: false })
+    const shoal: Shoal = { ...at, kind: 'banco', ph, depth, r: 34 + random() * 30, aground: false }
+    if (!crossingThings.some((thing) => liesOn(thing, shoal))) crossingThings.push(shoal)
   }
+}
+
+/** Gulls and roots are at home on a sandbank, and yachts sail on. */
+const NEED_WATER = ['panga', 'fish', 'pescador', 'remolino']
+
+/** Pangas and fish drift across the whole lane, and nets reach across it. The bank itself is longer than wide. */
+function liesOn(thing: CrossingThing, bank: Shoal): boolean {
+  const across = thing.kind === 'remolino' ? (thing.off - bank.off) / 0.74 : 0
+  return NEED_WATER.includes(thing.kind) && Math.hypot(thing.s - bank.s, across) < bank.r + thing.r / 3
 }
 
 const onWater = ({ x, y }: Point) => world.surfaceAt(x, y) === Surface.WATER
