@@ -348,6 +348,9 @@ const vehicles = {
     price: 1500,
     voice: { type: 'sawtooth', base: 50, span: 130, filter: 950, gain: 0.085, detune: 12 },
     parts: [
+      // Axles lighter than the asphalt, or the wheels would seem to lie beside the body.
+      { shape: 'rect', fill: '#a3a0ad', silhouette: true, x: [-1, 2.6], y: [-1, 0], w: 1.8, h: [2, 0] },
+      { shape: 'rect', fill: '#a3a0ad', silhouette: true, x: [1, -4.4], y: [-1, 0], w: 1.8, h: [2, 0] },
       { shape: 'rect', fill: '#26222c', silhouette: true, x: [-1, 1], y: [-1, -2], w: 5, h: 3 },
       { shape: 'rect', fill: '#26222c', silhouette: true, x: [-1, 1], y: [1, -1], w: 5, h: 3 },
       { shape: 'rect', fill: '#26222c', silhouette: true, x: [1, -6], y: [-1, -2], w: 5, h: 3 },
