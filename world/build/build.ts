@@ -79,7 +79,7 @@ export function buildWorld(write: (name: string, document: unknown) => void) {
     kioskPaths: ways.map(({ path }) => path),
     pois: placePois(atlas.places, features.buildings, atlas.roads),
     parcels: [...lots, ...yards],
-    signs: placeSigns(atlas.roads, ground),
+    signs: placeSigns(atlas.roads, atlas.rails, ground),
     cuadras,
   })
   write('manifest.json', encodeManifest(manifest))

@@ -8,17 +8,26 @@ const [house, corner] = [box(100, 100, 140, 140), box(130, 130, 180, 180)]
 const kiosk = { id: 'soda', type: 'kiosk', product: 'copaluz', x: 120, y: 90 }
 
 /** One tile with a street along its north edge, 40 px wide. */
-function worldWith(things: { buildings?: object[]; parcels?: object[]; landmarks?: object[]; trees?: object[]; mangroves?: object[] }) {
-  const { buildings = [], parcels = [], landmarks = [], trees = [], mangroves = [] } = things
+function worldWith(things: {
+  buildings?: object[]
+  rails?: object[]
+  parcels?: object[]
+  landmarks?: object[]
+  trees?: object[]
+  mangroves?: object[]
+}) {
+  const { buildings = [], rails, parcels = [], landmarks = [], trees = [], mangroves = [] } = things
   const grid = new Uint8Array(500 * 500).fill(Surface.LAND).fill(Surface.ROAD, 0, 500 * 10)
   const tile = { x: 0, y: 0, cols: 500, rows: 500, grid, trees, mangroves, palms: [], lamps: [] }
-  return { manifest: { parcels, landmarks }, files: [{ buildings }], tiles: [tile] } as unknown as BuiltWorld
+  return { manifest: { parcels, landmarks }, files: [{ buildings, rails }], tiles: [tile] } as unknown as BuiltWorld
 }
 
 test.each([
   [{ buildings: [{ pts: house }, { pts: box(140, 100, 180, 140) }], trees: [{ x: 90, y: 90 }] }, []],
   [{ buildings: [{ pts: house }, { pts: corner, name: 'Salón' }] }, ['"Salón" stands in the house at 100, 100']],
   [{ buildings: [{ pts: box(100, 20, 140, 60) }] }, ['the house at 100, 20 stands in a carriageway (50 cells)']],
+  [{ buildings: [{ pts: house }, { pts: box(100, 160, 140, 200) }], rails: [{ pts: [0, 150, 500, 150] }] }, []],
+  [{ buildings: [{ pts: house }], rails: [{ pts: [0, 145, 500, 145] }] }, ['the house at 100, 100 stands on a railway']],
   [{ buildings: [{ pts: house }], parcels: [{ id: 'parque', poly: corner }] }, ['the house at 100, 100 stands on the lot "parque"']],
   [{ buildings: [{ pts: house }], landmarks: [kiosk] }, ['the stall of soda stands in the house at 100, 100']],
   [{ buildings: [{ pts: house }], mangroves: [{ x: 90, y: 120, r: 16 }] }, ['the mangrove at 90, 120 grows into the house at 100, 100']],

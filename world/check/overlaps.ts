@@ -6,7 +6,7 @@ import { pointInFlatRing } from '../../src/world/polygon.ts'
 import { flatBounds } from '../../src/world/tileFormat.ts'
 import type { Box, FlatPoints } from '../../src/world/tileTypes.ts'
 import type { AtlasRoad } from '../build/atlas/read.ts'
-import { eachCellIn, type Ground, groundAt } from '../build/ground/raster.ts'
+import { eachCellIn, eachCellNear, everyCell, type Ground, groundAt } from '../build/ground/raster.ts'
 import { type BuiltWorld, worldGround } from '../build/output.ts'
 import { stallOf } from '../build/town/kiosks.ts'
 import { MUD } from '../build/town/plants.ts'
@@ -66,6 +66,8 @@ function* pairsOf(houses: Body[], others: Body[]): Generator<[Body, Body]> {
 }
 
 const STRIP_PX = 6
+/** Half of a train, and a little room. */
+const TRAIN_PX = 8
 
 export function* overlapFaults({ manifest, tiles, files }: BuiltWorld) {
   const ground = worldGround(tiles)
@@ -79,6 +81,15 @@ export function* overlapFaults({ manifest, tiles, files }: BuiltWorld) {
   for (const { name, pts } of solid) {
     const cells = cellsOfStreets(ground, pts)
     if (cells > TOUCH_CELLS) yield `${name} stands in a carriageway (${cells} cells)`
+  }
+  const track = new Set<number>()
+  for (const { pts } of files.flatMap(({ rails = [] }) => rails)) eachCellNear(pts, TRAIN_PX, (cell) => track.add(cell))
+  for (const { name, pts } of solid) {
+    const isClear = everyCell(
+      (cell) => eachCellIn(pts, cell),
+      (cell) => !track.has(cell),
+    )
+    if (!isClear) yield `${name} stands on a railway`
   }
   const stalls = manifest.landmarks
     .filter(({ type }) => type === 'kiosk')

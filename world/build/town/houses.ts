@@ -6,7 +6,7 @@ import type { Area, Place } from '../atlas/read.ts'
 import { pick, roll, seedOf } from '../dice.ts'
 import { CELL } from '../frame.ts'
 import { eachSpan } from '../ground/raster.ts'
-import { isFree, isOnTrack, type Lattice, occupy, type Plot, SQUARE_COLS, SQUARE_PX, STANDING, TILE_SQUARES, take } from './lattice.ts'
+import { isFree, type Lattice, occupy, type Plot, SQUARE_COLS, SQUARE_PX, STANDING, TILE_SQUARES, take } from './lattice.ts'
 
 const walls = [
   '#c084d6',
@@ -125,17 +125,16 @@ export function dealHouses(lattice: Lattice, plot: Plot, wanted: number, sizes =
     if (kerb <= SIDEWALK_PX || (atFronts && kerb >= FRONT_PX) || !isFree(lattice, i, j)) continue
     // Every fourth house of the first row would rather be one of the second.
     const depth = kerb < FRONT_PX ? (kerb > 40 ? 0.75 : 0) : 2 + kerb / FRONT_PX
-    fronts.push({ i, j, rank: roll(seed, i, j) + depth + (isOnTrack(lattice, i, j) ? 2 : 0) })
+    fronts.push({ i, j, rank: roll(seed, i, j) + depth })
   }
   fronts.sort((a, b) => a.rank - b.rank || a.j - b.j || a.i - b.i)
 
   const sameTile = (a: number, b: number) => Math.floor(a / TILE_SQUARES) === Math.floor(b / TILE_SQUARES)
   const fits = (i: number, j: number, m: number, n: number) => {
     if (!sameTile(i, i + m - 1) || !sameTile(j, j + n - 1)) return false
-    const onTrack = isOnTrack(lattice, i, j)
     for (let k = 0; k < m * n; k++) {
       const [col, row] = [i + (k % m), j + Math.floor(k / m)]
-      if (!plot.holds(col, row) || !isFree(lattice, col, row) || (isOnTrack(lattice, col, row) && !onTrack)) return false
+      if (!plot.holds(col, row) || !isFree(lattice, col, row)) return false
     }
     return true
   }

@@ -24,9 +24,9 @@ export const STANDING = 1
 export const NO_HOUSES = 2
 export const NO_TREES = 4
 export const NO_PALMS = 8
-/** East of the old town a house may stand on a railway, where there is no other room. */
-const TRACK = 16
-const HOUSES_ON_TRACKS_X = 28000
+
+/** Neither a carriageway nor sand or water. */
+export const FIRM_GROUND: readonly number[] = [Surface.LAND, Surface.ACERA, Surface.MALECON]
 
 /** The number of the square that holds a cell. */
 export const squareOf = (cell: number) => Math.floor(cell / COLS / CELLS) * SQUARE_COLS + Math.floor((cell % COLS) / CELLS)
@@ -59,17 +59,11 @@ export function makeLattice(ground: Ground, roads: AtlasRoad[], rails: AtlasRail
     }
   }
   const taken = new Uint8Array(SQUARE_COLS * SQUARE_ROWS)
-  for (const { pts } of rails) {
-    eachCellNear(pts, TRACK_PX, (cell) => {
-      const at = squareOf(cell)
-      taken[at] |= (at % SQUARE_COLS) * SQUARE_PX < HOUSES_ON_TRACKS_X ? STANDING : TRACK
-    })
-  }
+  for (const { pts } of rails) eachCellNear(pts, TRACK_PX, (cell) => (taken[squareOf(cell)] |= STANDING))
   return { ground, kerb, taken }
 }
 
-export const isOnTrack = ({ taken }: Lattice, i: number, j: number) => (taken[j * SQUARE_COLS + i] & TRACK) > 0
-export const isTakenAt = ({ taken }: Lattice, square: number) => (taken[square] & (STANDING | TRACK)) > 0
+export const isTakenAt = ({ taken }: Lattice, square: number) => (taken[square] & STANDING) > 0
 export const isTaken = (lattice: Lattice, i: number, j: number) => isTakenAt(lattice, j * SQUARE_COLS + i)
 export function take({ taken }: Lattice, i: number, j: number) {
   taken[j * SQUARE_COLS + i] |= STANDING
@@ -125,7 +119,7 @@ export function settle({ kerb }: Lattice, pts: FlatPoints) {
 /** Whether the whole square is plain land with nothing on it. */
 export function isFree({ ground, taken }: Lattice, i: number, j: number, forHouse = true): boolean {
   if (i < 0 || j < 0 || i >= SQUARE_COLS || j >= SQUARE_ROWS) return false
-  if (taken[j * SQUARE_COLS + i] & (STANDING | (forHouse ? NO_HOUSES : TRACK))) return false
+  if (taken[j * SQUARE_COLS + i] & (forHouse ? STANDING | NO_HOUSES : STANDING)) return false
   for (let row = 0; row < CELLS; row++) {
     const start = (j * CELLS + row) * COLS + i * CELLS
     for (let col = 0; col < CELLS; col++) if (ground[start + col] !== Surface.LAND) return false

@@ -10,6 +10,7 @@ import { beside, every, lineLength, walk } from '../ground/lines.ts'
 import type { MedianRun } from '../ground/medians.ts'
 import { eachCellNear, everyCell, groundAt } from '../ground/raster.ts'
 import {
+  FIRM_GROUND,
   isFree,
   isTaken,
   isTakenAt,
@@ -168,8 +169,6 @@ function edgeRow(lattice: Lattice, tileX: number, y0: number, wanted: number): P
     return palm(aside(x, y), y, chance)
   })
 }
-
-const FIRM_GROUND: readonly number[] = [Surface.LAND, Surface.MALECON, Surface.ACERA]
 
 export function dealTilePalms(lattice: Lattice, tile: number, wanted: number): Palm[] {
   const { x, y } = tileFrame(tile)

@@ -1,10 +1,11 @@
 // Street furniture. The atlas names the streets; where a sign stands and looks follows from how they run.
 import { Surface } from '../../../src/world/enums.ts'
 import type { Sign } from '../../../src/world/manifestTypes.ts'
-import { type AtlasRoad, number, oneOf, points } from '../atlas/read.ts'
+import { type AtlasRail, type AtlasRoad, number, oneOf, points } from '../atlas/read.ts'
 import { AtlasError, type Row, readRegions } from '../atlas/tables.ts'
 import { beside, every, lineLength, type Step, walk } from '../ground/lines.ts'
 import { type Ground, groundAt } from '../ground/raster.ts'
+import { type PlacePost, postsOff } from './posts.ts'
 import { nearestStreet, streetCalled } from './streets.ts'
 
 const SAMPLE_PX = 4
@@ -57,48 +58,49 @@ function bench(ground: Ground, place: Step): Sign[] {
   return []
 }
 
-const kinds: Record<string, (row: Row, roads: AtlasRoad[], ground: Ground) => Sign[]> = {
-  alto: (row, roads) =>
+const kinds: Record<string, (row: Row, roads: AtlasRoad[], placePost: PlacePost, ground: Ground) => Sign[]> = {
+  alto: (row, roads, placePost) =>
     streetsOf(row, 'street', roads).flatMap((street) =>
       streetsOf(row, 'to', roads).flatMap((other) =>
         mouths(row, street, other).map((mouth) => {
-          const [x, y] = beside(mouth, street.w / 2 + BEYOND_KERB_PX).map(Math.round)
+          const [x, y] = placePost(mouth, street.w / 2 + BEYOND_KERB_PX)
           return { x, y, kind: 'alto', ang: heading(mouth) }
         }),
       ),
     ),
-  bus: (row, roads) =>
+  bus: (row, roads, placePost) =>
     pairs(points(row, 1)).flatMap(([px, py]) => {
       const spot = nearestStreet(roads, px, py)
       if (!spot) return []
       const { road, x, y, ang } = spot
       const along = { x, y, dx: Math.cos(ang), dy: Math.sin(ang) }
       const side = (py - y) * along.dx - (px - x) * along.dy < 0 ? -1 : 1
-      const [stopX, stopY] = beside(along, side * (road.w / 2 + STOP_BEYOND_KERB_PX)).map(Math.round)
+      const [stopX, stopY] = placePost(along, side * (road.w / 2 + STOP_BEYOND_KERB_PX))
       return { x: stopX, y: stopY, kind: 'bus', ang: thousandths(ang), side, hw: road.w / 2 }
     }),
   crossing: (row) => pairs(points(row, 1)).map(([x, y]) => ({ x, y, kind: 'crossing', ang: 0 })),
-  semaforo: (row, roads) =>
+  semaforo: (row, roads, placePost) =>
     streetsOf(row, 'street', roads).flatMap((street) =>
       streetsOf(row, 'to', roads).map((other) => {
         const [mouth] = mouths(row, street, other)
         if (!mouth) throw new AtlasError(row.at, `"${street.id}" has no room for a light before "${other.id}"`)
-        const [x, y] = beside(mouth, street.w / 2 + BEYOND_KERB_PX).map(Math.round)
+        const [x, y] = placePost(mouth, street.w / 2 + BEYOND_KERB_PX)
         return { x, y, kind: 'semaforo', ang: heading(mouth), side: 1, hw: street.w / 2 }
       }),
     ),
   tope: (row) => pairs(points(row, 1)).map(([x, y]) => ({ x, y, kind: 'tope', ang: 0 })),
-  banca: (row, _, ground) => {
+  banca: (row, _roads, _placePost, ground) => {
     const line = points(row, 2)
     return walk(line, every(number(row, 'step'), lineLength(line))).flatMap((place) => bench(ground, place))
   },
 }
 
-export function placeSigns(roads: AtlasRoad[], ground: Ground): Sign[] {
+export function placeSigns(roads: AtlasRoad[], rails: AtlasRail[], ground: Ground): Sign[] {
+  const placePost = postsOff(rails, ground)
   const streets = roads.filter(({ cls, bridge }) => cls !== 'pedestrian' && !bridge)
   const rows = readRegions('signs', ['kind', 'street', 'to', 'step', 'pts'])
   for (const row of rows) oneOf(row, 'kind', Object.keys(kinds))
   return Object.entries(kinds).flatMap(([kind, place]) =>
-    rows.filter(({ cells }) => cells.kind === kind).flatMap((row) => place(row, streets, ground)),
+    rows.filter(({ cells }) => cells.kind === kind).flatMap((row) => place(row, streets, placePost, ground)),
   )
 }

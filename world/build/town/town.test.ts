@@ -84,7 +84,7 @@ test('lamps stand on both sides in turn, and never on another carriageway', () =
     street('calle', [1000, 100, 1000, 900], { dark: new Set([2]) }),
     street('lane', [300, 700, 300, 900], { cls: 'service' }),
   ]
-  const lamps = placeLamps(roads, town(roads))
+  const lamps = placeLamps(roads, [], town(roads))
   expect(lamps.filter(({ road }) => road.id === 'calle').map(({ lamp }) => [lamp.x, lamp.y])).toEqual([
     [974, 180],
     [974, 340],
@@ -160,7 +160,7 @@ test('a new street gets houses and trees of its own, and only what stands in its
   const grown = town(roads)
   const lattice = makeLattice(grown, roads, [])
   const left = makeRoom({ ...nothing, buildings, trees }, [], ground, grown)
-  const lined = lineNewStreets(left, { ground: grown, lattice, lamps: placeLamps(roads, grown), medianRuns: [], ways: [] })
+  const lined = lineNewStreets(left, { ground: grown, lattice, lamps: placeLamps(roads, [], grown), medianRuns: [], ways: [] })
 
   const toStreet = ({ pts: [x0, y0, x1, , , y1] }: FileBuilding) => nearestOnPolyline(calle.pts, (x0 + x1) / 2, (y0 + y1) / 2).d
   const gone = buildings.filter((house) => !lined.buildings.includes(house))
@@ -219,16 +219,17 @@ test('between two carriageways lies grass from kerb to kerb', () => {
   for (const x of [400, 850]) expect(pointInFlatRing(x, 342, strip.poly)).toBe(true)
 })
 
-test('east of the old town houses stand on a railway only where there is no other room', () => {
-  const lane = street('lane', [30040, 500, 30900, 500])
-  const track = { id: 'track', pts: [30000, 560, 31000, 560] }
-  const ground = makeGround()
-  paintCoast(ground, [ring('land', 30000, 0, 32000, 2000)])
-  paintStreets(ground, [lane])
-  const onTrack = (wanted: number) =>
-    dealHouses(makeLattice(ground, [lane], [track]), plotOfTile(15), wanted).filter(({ pts }) => pts[1] < 576 && pts[5] > 544).length
-  expect(onTrack(60)).toBe(0)
-  expect(onTrack(200)).toBeGreaterThan(10)
+test('houses and lamps keep off a railway, wherever it runs along the street or across it', () => {
+  const track = { id: 'track', pts: [100, 547, 1380, 547, 1380, 300] }
+  const lamps = placeLamps([avenue], [track], town([avenue]))
+  expect(lamps.slice(0, 3).map(({ lamp: { x, y } }) => [x, y])).toEqual([
+    [180, 555],
+    [260, 454],
+    [340, 555],
+  ])
+  expect(lamps.map(({ lamp }) => nearestOnPolyline(track.pts, lamp.x, lamp.y).d).filter((d) => d < 8)).toEqual([])
+  const houses = dealHouses(makeLattice(town([avenue]), [avenue], [track]), plotOfTile(0), 200)
+  expect(houses.filter(({ pts }) => pts[1] < 560 && pts[5] > 534 && pts[2] > 90 && pts[0] < 1390)).toEqual([])
 })
 
 test('a feature stands whole in every tile that it touches, a point in one', () => {

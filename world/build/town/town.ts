@@ -30,6 +30,6 @@ export function layTown(atlas: Atlas, roads: AtlasRoad[], lots: Parcel[]) {
     if (use === 'houses') settle(lattice, pts)
     if (use === 'ground') occupy(lattice, pts, STANDING)
   }
-  return { ground, lattice, medianRuns, ways, lamps: placeLamps(roads, ground) }
+  return { ground, lattice, medianRuns, ways, lamps: placeLamps(roads, atlas.rails, ground) }
 }
 export type Town = ReturnType<typeof layTown>
