@@ -8,6 +8,7 @@ import type { Cuadra } from '../../../world/manifestTypes.ts'
 import { pointInFlatRing } from '../../../world/polygon.ts'
 import type { TileRoad } from '../../../world/tileTypes.ts'
 import { drawing } from '../drawing.ts'
+import { touchesHouse } from './footing.ts'
 import { mangroveSpecies, paintMangroves } from './mangroves.ts'
 import { paintPalms } from './palms.ts'
 import { roadsideTrees } from './roadsideTrees.ts'
@@ -65,6 +66,12 @@ test('a wood keeps to its outline, hides no house, and stands once where the box
   for (const { x, y } of trees) expect(pointInFlatRing(x, y, west) || pointInFlatRing(x, y, east)).toBe(true)
   expect(trees.filter(({ x, y }) => x >= 20500 && x <= 20560 && y >= 14860)).toEqual([])
   expect(woodSpecies(flora.mixes.monte, 500, 300)).toBe('cedro_amargo')
+})
+
+test('a trunk stands beside a house, not on its wall', async () => {
+  openWorld()
+  await world.loadTile(10, 7)
+  expect([14850, 14857, 14900, 14943, 14950].map((y) => touchesHouse(20498, y))).toEqual([false, true, true, true, false])
 })
 
 test('a mangrove that two tiles hold is drawn once', async () => {

@@ -5,6 +5,7 @@ import { world } from '../../../world/current.ts'
 import { Surface } from '../../../world/enums.ts'
 import type { TileRoad } from '../../../world/tileTypes.ts'
 import { hash01 } from '../hash.ts'
+import { touchesHouse } from './footing.ts'
 import type { Planted } from './plants.ts'
 
 const SPACING_PX = 46
@@ -43,6 +44,7 @@ function plantRoadside(road: TileRoad): readonly Planted[] {
       const beyond = off + side * NARROWEST_PX
       if (world.surfaceAt(tree.x, tree.y) !== Surface.ACERA || world.onRoad(x - Math.sin(ang) * beyond, y + Math.cos(ang) * beyond))
         continue
+      if (touchesHouse(tree.x, tree.y)) continue
       trees.push(tree)
     }
   }

@@ -15,6 +15,7 @@ import { hash01 } from '../hash.ts'
 import { lotsIn } from '../lotsIn.ts'
 import { boxesOverlap, polylinePath } from '../shapes.ts'
 import { cameraRotation } from '../view.ts'
+import { inHouse, touchesHouse } from './footing.ts'
 import { mangrovesOf } from './mangroves.ts'
 import { pickFromMix } from './mix.ts'
 import type { Planted } from './plants.ts'
@@ -108,8 +109,6 @@ export function woodTrees(view: ViewRect): Planted[] {
 export const woodSpecies = (mix: WoodlandMix, column: number, row: number) =>
   pickFromMix(mix.weights, hash01(column * 3.71 + row * 7.13 + 41.9))
 
-const inHouse = (x: number, y: number) => world.buildingsNear(x, y).some(({ pts }) => pointInFlatRing(x, y, pts))
-
 /** Places in the widest crown: so far up the screen from the tree's foot, and so far to the side. */
 const CROWN = [
   [10, 0],
@@ -136,6 +135,6 @@ function coversTown(x: number, y: number) {
 
 /** By a pitch or another lot, by a house, or by a mangrove with its mud. */
 function isTaken(x: number, y: number, lots: readonly Parcel[]) {
-  if (inHouse(x, y) || lots.some(({ poly }) => pointInFlatRing(x, y, poly))) return true
+  if (touchesHouse(x, y) || lots.some(({ poly }) => pointInFlatRing(x, y, poly))) return true
   return mangrovesOf(world.visibleTiles(x, y, x, y)).some((mangrove) => Math.hypot(mangrove.x - x, mangrove.y - y) < mangrove.r * 1.3)
 }
