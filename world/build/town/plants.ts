@@ -183,6 +183,11 @@ export function dealTilePalms(lattice: Lattice, tile: number, wanted: number): P
   )
 }
 
+const UNPAVED: readonly number[] = [Surface.WATER, Surface.BEACH, ...FIRM_GROUND]
+/** Streets that end on the sand have no kerb, and are drawn a little wider than their ground is. */
+const isAtStreet = ({ ground }: Lattice, x: number, y: number) =>
+  [-CELL, CELL].some((d) => !UNPAVED.includes(groundAt(ground, x + d, y)) || !UNPAVED.includes(groundAt(ground, x, y + d)))
+
 /** First on the upper edge of the beach, then on all of it, then on the land behind. */
 export function dealPalms(lattice: Lattice, plot: Plot, wanted: number): Palm[] {
   const onSand: Passes = (i, j) => !isTaken(lattice, i, j) && groundOf(lattice, i, j) === Surface.BEACH
@@ -197,7 +202,7 @@ export function dealPalms(lattice: Lattice, plot: Plot, wanted: number): Palm[] 
       const chance = (what: number) => roll(seed + what, i, j)
       const [x, y] = [i, j].map((square, axis) => square * SQUARE_PX + 4 + Math.floor(chance(3 + axis) * 12))
       // A square of sand may reach into the water, or over a ramp.
-      if (groundAt(lattice.ground, x, y) !== groundOf(lattice, i, j)) continue
+      if (groundAt(lattice.ground, x, y) !== groundOf(lattice, i, j) || isAtStreet(lattice, x, y)) continue
       palms.push(palm(x, y, chance))
       take(lattice, i, j)
     }
