@@ -8,11 +8,13 @@ export function readStored(key: string): string | null {
   }
 }
 
-export function writeStored(key: string, value: string) {
+/** Whether it was written; the game goes on with what it has in memory. */
+export function writeStored(key: string, value: string): boolean {
   try {
     localStorage.setItem(key, value)
+    return true
   } catch {
-    // The game goes on with what it has in memory.
+    return false
   }
 }
 
@@ -20,6 +22,6 @@ export function removeStored(key: string) {
   try {
     localStorage.removeItem(key)
   } catch {
-    // As above.
+    // The game goes on without.
   }
 }

@@ -70,3 +70,12 @@ test('two tabs play on one record: the last one stored holds, a reset too', () =
   expect([wallet.takeStored(), wallet.coins]).toEqual([false, 81])
   stop()
 })
+
+test('what is earned while the storage is full stays with who is playing', () => {
+  wallet.addCoins(5)
+  vi.spyOn(localStorage, 'setItem').mockImplementation(() => {
+    throw new DOMException('The quota has been exceeded.', 'QuotaExceededError')
+  })
+  wallet.addCoins(75)
+  expect([wallet.takeStored(), wallet.coins, stored().coins]).toEqual([false, 80, 5])
+})

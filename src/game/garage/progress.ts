@@ -58,8 +58,8 @@ export function loadProgress(): ProgressRecord {
 }
 
 export function saveProgress() {
-  known = JSON.stringify(state.progress)
-  writeStored(STORAGE_KEY, known)
+  const record = JSON.stringify(state.progress)
+  if (writeStored(STORAGE_KEY, record)) known = record
 }
 
 /**
