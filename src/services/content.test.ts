@@ -9,10 +9,17 @@ import { validateContent, validateContentUi } from './contentDocument.ts'
 
 setWorld(createWorld(fixtureManifest, fixtureTileIndex()))
 
-test.each([[{}], [{ version: 0 }], [{ version: 'abc' }], [[]], [null], ['{}'], [{ version: 1, npcs: 7 }], [{ version: 1, lotes: {} }]])(
-  '%o is no content',
-  (document) => expect(validateContent(document)).toBeNull(),
-)
+test.each([
+  [{}],
+  [{ version: 0 }],
+  [{ version: 'abc' }],
+  [{ version: { valueOf: 1, toString: 1 } }],
+  [[]],
+  [null],
+  ['{}'],
+  [{ version: 1, npcs: 7 }],
+  [{ version: 1, lotes: {} }],
+])('%o is no content', (document) => expect(validateContent(document)).toBeNull())
 
 test('entries that miss something are left out, and long texts are cut', () => {
   const place = { x: 100.5, y: 200 }

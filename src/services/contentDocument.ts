@@ -67,7 +67,7 @@ export function resolveContentPoint({ x, y, lat, lon }: Given): Point | null {
 
 function supporter({ name, tier, msg }: Given): ContentSupporter[] {
   if (!text(name)) return []
-  return [{ name: text(name, 40), tier: Math.max(1, Math.min(4, Math.trunc(Number(tier)) || 1)), msg: text(msg, 80) || null }]
+  return [{ name: text(name, 40), tier: Math.max(1, Math.min(4, Math.trunc(Number(text(tier))) || 1)), msg: text(msg, 80) || null }]
 }
 
 function customer(given: Given): Customer[] {
@@ -150,7 +150,7 @@ export function validateContentUi(ui: unknown): ContentUi {
 /** Null for what is no content document at all. */
 export function validateContent(document: unknown): ContentDocument | null {
   if (!isRecord(document)) return null
-  const version = Number(document.version) | 0
+  const version = Number(text(document.version)) | 0
   if (version < 1) return null
   try {
     return {

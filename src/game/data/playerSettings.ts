@@ -26,8 +26,9 @@ export const rangeOf = (name: FactorName) => table[name]
 
 export const playerSettings = Object.fromEntries(settingNames.map((name) => [name, table[name].initial])) as Settings
 
+/** Not a number for a factor that is none. */
 const withinRange = (name: SettingName, value: unknown) =>
-  isFactor(name) ? clamp(Number(value), table[name].min, table[name].max) : Boolean(value)
+  isFactor(name) ? clamp(typeof value === 'number' ? value : Number.NaN, table[name].min, table[name].max) : Boolean(value)
 
 /** What can't be read, or is nothing that the player could have chosen, counts as never chosen. */
 export function loadSettings() {
