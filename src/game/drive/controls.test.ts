@@ -3,10 +3,10 @@ import { beforeEach, expect, test, vi } from 'vitest'
 // The listeners are attached when the module is first read, so the page has to be there before it.
 const page = vi.hoisted(() => {
   const window = new EventTarget()
-  const pads: object[] = []
+  const navigator = { language: 'es', getGamepads: (): (object | null)[] => [] }
   Object.assign(globalThis, { window })
-  Object.defineProperty(globalThis, 'navigator', { value: { language: 'es', getGamepads: () => pads }, configurable: true })
-  return { window, pads }
+  Object.defineProperty(globalThis, 'navigator', { value: navigator, configurable: true })
+  return { window, navigator }
 })
 
 import { changeSetting, loadSettings, playerSettings } from '../data/playerSettings.ts'
@@ -29,15 +29,24 @@ const read = () => {
 
 beforeEach(() => {
   Object.assign(state, { running: true, paused: false, over: false })
-  page.pads.length = 0
+  page.navigator.getGamepads = () => []
 })
 
 test('keys and stick combine by the stronger one', () => {
-  page.pads.push({ axes: [0.4, -0.1], buttons: [] })
+  page.navigator.getGamepads = () => [null, { axes: [0.4, -0.1], buttons: [] }]
   send(page.window, 'keydown', { key: 'D' })
   expect(read()).toMatchObject({ right: 1, up: 0 })
   send(page.window, 'keyup', { key: 'd' })
   expect(read()).toMatchObject({ right: 0.4, left: 0 })
+})
+
+test('keys steer where gamepads are refused', () => {
+  page.navigator.getGamepads = () => {
+    throw new DOMException('Access to the feature "gamepad" is disallowed by permissions policy.', 'SecurityError')
+  }
+  send(page.window, 'keydown', { key: 'd' })
+  expect(read()).toMatchObject({ right: 1 })
+  send(page.window, 'keyup', { key: 'd' })
 })
 
 test('a window that loses the focus lets go of keys and pedal', () => {
@@ -75,7 +84,7 @@ test.each([
   for (const [control, value] of Object.entries(expected)) expect(controls[control as 'up'], control).toBeCloseTo(value, 2)
 })
 
-test('settings keep to their ranges, and a new zoom refits the canvas', () => {
+test('settings keep to their ranges, whatever is stored, and a new zoom refits the canvas', () => {
   const resized = vi.fn()
   page.window.addEventListener('resize', resized)
   const stored = { copaluz_tuning_v1: '{"speed":1.5,"zoom":0.8,"poiNames":false}' } as Record<string, string>
@@ -85,6 +94,9 @@ test('settings keep to their ranges, and a new zoom refits the canvas', () => {
   })
   loadSettings()
   expect(playerSettings).toEqual({ speed: 1, zoom: 0.8, poiNames: false })
+  stored.copaluz_tuning_v1 = '{"speed":{"toString":1,"valueOf":2}}'
+  loadSettings()
+  expect(playerSettings.speed).toBe(1)
   changeSetting('speed', 2)
   changeSetting('zoom', 0.3)
   expect(JSON.parse(stored.copaluz_tuning_v1)).toEqual({ speed: 1.2, zoom: 0.6, poiNames: false })

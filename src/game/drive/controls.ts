@@ -2,6 +2,7 @@
 // raise them.
 import { shortestTurn } from '../../basics/angle.ts'
 import { clamp } from '../../basics/clamp.ts'
+import { firstGamepad } from '../../services/gamepad.ts'
 import { type Camera, type PlayerBody, state } from '../state.ts'
 
 export interface InputState {
@@ -76,18 +77,15 @@ function lean(amount: number, positive: 'right' | 'down', negative: 'left' | 'up
 }
 
 export function readGamepad() {
-  if (typeof navigator === 'undefined' || !navigator.getGamepads) return
-  for (const pad of navigator.getGamepads()) {
-    if (!pad) continue
-    const [x = 0, y = 0] = pad.axes
-    if (Math.abs(x) > STICK_DEAD_ZONE) lean(x, 'right', 'left')
-    if (Math.abs(y) > STICK_DEAD_ZONE) lean(y, 'down', 'up')
-    if (pad.buttons[0]?.pressed) controls.up = 1
-    if (pad.buttons[2]?.pressed) controls.brake = 1
-    controls.up = Math.max(controls.up, pad.buttons[7]?.value ?? 0)
-    if (pad.buttons[5]?.pressed) controls.boost = 1
-    return
-  }
+  const pad = firstGamepad()
+  if (!pad) return
+  const [x = 0, y = 0] = pad.axes
+  if (Math.abs(x) > STICK_DEAD_ZONE) lean(x, 'right', 'left')
+  if (Math.abs(y) > STICK_DEAD_ZONE) lean(y, 'down', 'up')
+  if (pad.buttons[0]?.pressed) controls.up = 1
+  if (pad.buttons[2]?.pressed) controls.brake = 1
+  controls.up = Math.max(controls.up, pad.buttons[7]?.value ?? 0)
+  if (pad.buttons[5]?.pressed) controls.boost = 1
 }
 
 /** The vehicle turns toward the finger, and drives faster the farther the finger is. */

@@ -1,6 +1,8 @@
+import { firstGamepad } from '../../services/gamepad.ts'
+
 /** What the first gamepad holds: left, right, up, down, select, back. */
 export function readPad(): boolean[] | null {
-  const pad = navigator.getGamepads?.().find((slot) => slot)
+  const pad = firstGamepad()
   if (!pad) return null
   const pressed = (button: number) => pad.buttons[button]?.pressed ?? false
   const [x = 0, y = 0] = pad.axes
