@@ -31,38 +31,99 @@ const isSound = (request: Request, answer: Response) =>
 
 /** A file is one whatever it is asked for, and hosts that send "Vary: Origin" would keep its copies apart. */
 const addressOf = ({ url }: Request) => url.split('?')[0]
-const copyAt = (address: string) => caches.match(address, { ignoreVary: true })
+const copyAt = (address: string, cacheName?: string) => caches.match(address, { ignoreVary: true, cacheName }).catch(() => undefined)
 
-const hashedFilesOf = async (page: Response) => (await page.text()).match(/\/assets\/[^"]+/g) ?? []
-
-/** The page comes last, when all its files are there: an update that breaks off leaves the old game whole. */
-async function keep(request: Request, answer: Response) {
-  const cache = await caches.open(CACHE)
-  const address = addressOf(request)
-  if (!PAGES.includes(address)) return cache.put(address, answer)
-  const files = await hashedFilesOf(answer.clone())
-  await Promise.all(files.map(async (path) => (await cache.match(path, { ignoreVary: true })) ?? fetchAndKeep(path)))
-  for (const page of PAGES) await cache.put(page, answer.clone())
-  await retireOldFiles()
+/**
+ * The hashed files that the game's page names; null for any other page, such as a login or a word about repairs. All
+ * releases name their script like this, and so does the development server.
+ */
+async function gameFilesOf(page: Response): Promise<string[] | null> {
+  const text = await page.clone().text()
+  return /"\/(assets\/index-[^"/]+\.js|src\/main\.tsx)/.test(text) ? (text.match(/\/assets\/[^"]+/g) ?? []) : null
 }
 
-async function fetchAndKeep(path: string) {
-  const request = new Request(path)
-  const answer = await fetch(request)
-  if (!isSound(request, answer)) throw new Error(`${path} is missing`)
-  await keep(request, answer)
+/** Something on its way: `arrived` when all of it is there, and `kept` when it is in the cache too, which may be full. */
+interface Delivery {
+  arrived: Promise<Response>
+  kept: Promise<unknown>
+}
+
+/** The network has let a request wait, and has brought nothing since. */
+let silent = false
+
+/** Fails for whatever is no use: an error, another page in place of a file, a line that breaks off half-way. */
+async function whole(request: Request, answering: Promise<Response>): Promise<Response> {
+  const answer = await answering
+  // A site that has moved says so: browsers follow.
+  if (answer.type === 'opaqueredirect') return answer
+  const body = isSound(request, answer) && (await answer.clone().blob())
+  if (!body || (isPage(request) && !body.size)) throw new Error(`${request.url} is missing`)
+  silent = false
+  return new Response(body, answer)
+}
+
+async function keep(address: string, answer: Response) {
+  const copy = answer.clone()
+  if (copy.ok) await (await caches.open(CACHE)).put(address, copy)
+}
+
+function receive(request: Request, answering = fetch(request)): Delivery {
+  const arrived = whole(request, answering)
+  return { arrived, kept: arrived.then((answer) => keep(addressOf(request), answer)) }
+}
+
+/**
+ * What has come along with a new page, under the page's own id and the file's address: that page needn't load it again,
+ * and no other is served from here. If the worker ends meanwhile, it is loaded once more.
+ */
+const luggage = new Map<string, Promise<Response>>()
+
+async function receiveFiles(paths: string[], visit: string): Promise<Delivery[]> {
+  const requests = paths.map((path) => new Request(path))
+  const copies = await Promise.all(requests.map((request) => copyAt(request.url, CACHE)))
+  return requests
+    .filter((_, i) => !copies[i])
+    .map((request) => {
+      const file = receive(request)
+      if (visit) luggage.set(`${visit} ${request.url}`, file.arrived)
+      return file
+    })
+}
+
+/**
+ * The game's page. Without its files a new one would lock the player out, so it arrives together with them where an older
+ * game could start in its place. It is kept last, when they are all there: an update that breaks off leaves the old game
+ * whole. Other pages at this address are shown, and not kept.
+ */
+function receivePage(request: Request, answering = fetch(request), visit = ''): Delivery {
+  const page = whole(request, answering)
+  const paths = page.then(gameFilesOf)
+  const files = paths.then((paths) => receiveFiles(paths ?? [], visit))
+  const arrived = files.then(async (files) => {
+    if (await copyAt(PAGES[0])) await Promise.all(files.map((file) => file.arrived))
+    return page
+  })
+  const kept = files.then(async (files) => {
+    await Promise.all(files.map((file) => file.kept))
+    if (!(await paths)) return
+    for (const address of PAGES) await keep(address, await page)
+    // Where files were missing, the old page may have been handed out, and still asks for its own.
+    if (!files.length) await retireOldFiles()
+  })
+  return { arrived, kept }
 }
 
 async function storeGame() {
-  await Promise.allSettled(SHELL.map(fetchAndKeep))
-  await fetchAndKeep('/').catch(() => {})
+  await Promise.allSettled(SHELL.map((path) => receive(new Request(path)).kept))
+  await Promise.allSettled(Object.values(receivePage(new Request('/'))))
 }
 
 /** Does nothing until the page that is kept is this release's. */
 async function retireOldFiles() {
   const cache = await caches.open(CACHE)
   const page = await cache.match('/', { ignoreVary: true })
-  if (!page || !(await hashedFilesOf(page)).every((path) => __HASHED_FILES__.includes(path))) return
+  const files = page && (await gameFilesOf(page))
+  if (!files?.every((path) => __HASHED_FILES__.includes(path))) return
   for (const name of await caches.keys()) if (name !== CACHE) await caches.delete(name)
   // Tiles stay, whatever release they are from: an old street is better than none.
   for (const request of await cache.keys()) {
@@ -72,17 +133,14 @@ async function retireOldFiles() {
   }
 }
 
-/** The network has let a request wait, and answered none since. */
-let silent = false
-
-async function networkFirst(request: Request, answering: Promise<Response>): Promise<Response> {
+/** An error must never replace a working copy, on the screen or in the cache. */
+async function networkFirst(request: Request, answering: Promise<Response>, arrived: Promise<Response>): Promise<Response> {
   // Every visit gives it another chance, but only one.
   const patience = silent && request.mode !== 'navigate' ? 0 : PATIENCE_MS
   const late = new Promise<'late'>((over) => setTimeout(over, patience, 'late'))
-  const answer = await Promise.race([answering.catch(() => 'offline'), late])
-  if (answer === 'late') silent = true
-  // An error must never replace a working copy, on the screen or in the cache.
-  else if (answer instanceof Response && isSound(request, answer)) return answer
+  const outcome = await Promise.race([arrived.catch(() => 'missing'), late])
+  if (outcome instanceof Response) return answering
+  if (outcome === 'late') silent = true
   const copy = await copyAt(addressOf(request))
   if (copy) return copy
   try {
@@ -117,16 +175,19 @@ self.addEventListener('install', (event) => event.waitUntil(storeGame().then(() 
 self.addEventListener('activate', (event) => event.waitUntil(retireOldFiles().then(() => self.clients.claim())))
 
 self.addEventListener('fetch', (event) => {
-  const { request } = event
+  const { request, clientId, resultingClientId } = event
   const { host, origin } = new URL(request.url)
   if (request.method !== 'GET' || passesThrough(host)) return
   if (origin !== self.location.origin && request.url !== contentAddress) return event.respondWith(cacheFirst(request))
+  const address = addressOf(request)
+  const brought = luggage.get(`${clientId} ${address}`)
+  if (brought) {
+    luggage.delete(`${clientId} ${address}`)
+    return event.respondWith(brought)
+  }
   const answering = fetch(request)
+  const { arrived, kept } = PAGES.includes(address) ? receivePage(request, answering, resultingClientId) : receive(request, answering)
   // Kept also when it comes too late for this time.
-  const keeping = answering.then((answer) => {
-    silent = false
-    return isSound(request, answer) ? keep(request, answer.clone()) : undefined
-  })
-  event.waitUntil(keeping.catch(() => {}))
-  event.respondWith(networkFirst(request, answering))
+  event.waitUntil(kept.catch(() => {}))
+  event.respondWith(networkFirst(request, answering, arrived))
 })

@@ -20,29 +20,38 @@ async function serve(answer: RequestListener) {
   return { address: `http://localhost:${(server.address() as AddressInfo).port}/`, close: () => server.close() }
 }
 
-/** The script of the next release, under a new name. */
-const renamed = (text: string) => text.replace(/\b(index-[\w-]+)\.js/g, '$1.next.js')
+/** The scripts of later releases have names of their own. */
+const renamed = (text: string, release: number) => text.replace(/\b(index-[\w-]+)\.js/g, `$1.${release}.js`)
+
+const html = (text: string, status = 200) => new Response(text, { status, headers: { 'content-type': 'text/html' } })
+const isPage = (path: string) => /^\/(\?|$)/.test(path)
 
 /** The site behind a host that has its bad days: `moods` answer in the site's place. */
 async function moodyHost() {
   const moods = {
     none: undefined,
     silent: () => new Promise<never>(() => {}),
+    // Scripts begin, and never end.
+    stuck: (path: string) => (path.endsWith('.js') ? new Response(new ReadableStream()) : undefined),
     gone: () => Promise.reject(),
     // The network breaks off behind the new page and its worker.
     brokenUpdate: (path: string) => (/^\/(sw)?(\?|$)/.test(path) ? undefined : Promise.reject()),
-    overloaded: () => new Response('Service Unavailable', { status: 503, headers: { 'content-type': 'text/html' } }),
-    lostFiles: (path: string) =>
-      /\.\w+$/.test(path) ? new Response('<p>Home</p>', { headers: { 'content-type': 'text/html' } }) : undefined,
+    // Scripts arrive when a player has lost patience.
+    slow: (path: string) => (path.endsWith('.js') ? new Promise<undefined>((done) => setTimeout(done, 4000)) : undefined),
+    closed: (path: string) => (isPage(path) ? html('Back in an hour <script src="/assets/clock.js"></script>') : undefined),
+    empty: (path: string) => (isPage(path) ? html('') : undefined),
+    overloaded: () => html('Service Unavailable', 503),
+    lostFiles: (path: string) => (/\.\w+$/.test(path) ? html('<p>Home</p>') : undefined),
   }
-  const host = { mood: 'none' as keyof typeof moods, updated: false }
+  const host = { mood: 'none' as keyof typeof moods, release: 1, asked: [] as string[] }
   const server = await serve(async ({ url = '/' }, response) => {
+    host.asked.push(url)
     try {
-      const answer = (await moods[host.mood]?.(url)) ?? (await fetch(new URL(url.replace('.next', ''), inject('address'))))
+      const answer = (await moods[host.mood]?.(url)) ?? (await fetch(new URL(url.replace(/\.\d\.js/, '.js'), inject('address'))))
       const type = answer.headers.get('content-type') ?? ''
-      const isNamed = host.updated && /html|javascript/.test(type)
-      response.writeHead(answer.status, { 'content-type': type })
-      response.end(isNamed ? renamed(await answer.text()) : Buffer.from(await answer.arrayBuffer()))
+      const isNamed = host.release > 1 && /html|javascript/.test(type)
+      response.writeHead(answer.status, { 'content-type': type }).flushHeaders()
+      response.end(isNamed ? renamed(await answer.text(), host.release) : Buffer.from(await answer.arrayBuffer()))
     } catch {
       response.destroy()
     }
@@ -94,32 +103,50 @@ async function visitor() {
   }
 }
 
-test('the stored game starts although the host accepts and never answers', async () => {
+test.each(['silent', 'stuck'] as const)('the stored game starts although the host is %s', async (mood) => {
   const { start, plays, leave } = await visitor()
-  await start('silent')
+  await start(mood)
   await plays()
   await leave()
 })
 
-test('an update that breaks off leaves the old game whole, and a whole one takes its place', async () => {
+test('the old game starts until all of a new one is there, which then takes its place', async () => {
   const { host, page, kept, script, start, plays, leave } = await visitor()
-  const old = await script()
-  host.updated = true
-  await start('brokenUpdate')
-  await page.getByText('Try again').waitFor()
-  await start('gone')
-  await plays()
-  expect(await script()).toBe(old)
+  const [first, second, third] = [await script(), renamed(await script(), 2), renamed(await script(), 3)]
+  const starts = async (mood: typeof host.mood, game: string) => {
+    await start(mood)
+    await plays()
+    expect(await script(), mood).toBe(game)
+  }
+  host.release = 2
+  await starts('brokenUpdate', first)
+  await starts('empty', first)
+  await start('closed')
+  await page.getByText('Back in an hour').waitFor()
+  await starts('gone', first)
 
-  await start('none')
-  await plays()
-  expect(await script()).toBe(renamed(old))
+  host.asked.length = 0
+  await starts('none', second)
+  expect(host.asked.filter((path) => second.endsWith(path))).toHaveLength(1)
   // Browsers look for a new worker in their own time, but for one of another name at once.
   await page.evaluate(async () => void (await navigator.serviceWorker.register('/sw?next')))
-  await expect.poll(() => kept(old), { timeout: 30_000 }).toBe(false)
-  await start('gone')
-  await plays()
-  expect(await script()).toBe(renamed(old))
+  await expect.poll(() => kept(first), { timeout: 30_000 }).toBe(false)
+  await starts('gone', second)
+
+  host.release = 3
+  await starts('slow', second)
+  const storedPage = () => page.evaluate(async () => (await caches.match('/', { ignoreVary: true }))?.text())
+  await expect.poll(storedPage, { timeout: 30_000 }).toContain(new URL(third).pathname)
+  expect(await kept(third)).toBe(true)
+  await starts('gone', third)
+
+  // Where there is no room left, a new game is played but not kept.
+  host.release = 4
+  const { usage } = await page.evaluate(() => navigator.storage.estimate())
+  const browser = await page.context().newCDPSession(page)
+  await browser.send('Storage.overrideQuotaForOrigin', { origin: new URL(host.address).origin, quotaSize: usage })
+  await starts('none', renamed(first, 4))
+  await starts('gone', third)
   await leave()
 })
 
