@@ -179,10 +179,16 @@ test("the publisher's content changes a running site, also from another host", a
   publisher.close()
 })
 
-test.each(['manifest*', '*.css'])('a first visit that %s never reaches says so, and offers another try', async (missing) => {
+test.each([
+  ['manifest*', 'lost'],
+  ['*.css', 'lost'],
+  ['*.css', 'a page'],
+])('a first visit for which %s is %s says so, and offers another try', async (missing, what) => {
   const { page, close } = await openGame({ address: inject('address') })
   const visit = await page.context().newPage()
-  await visit.route(`**/assets/${missing}`, (route) => route.abort())
+  await visit.route(`**/assets/${missing}`, (route) =>
+    what === 'lost' ? route.abort() : route.fulfill({ contentType: 'text/html', body: '<p>Home</p>' }),
+  )
   await visit.goto(inject('address'))
   await visit.unroute(`**/assets/${missing}`)
   await visit.click('text=Try again')
