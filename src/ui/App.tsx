@@ -132,7 +132,7 @@ export function App() {
     <>
       <canvas id="game-canvas" ref={canvas} />
       <ScreenBoundary fallback={reload} key={screen}>
-        {bare.includes(screen) ? views[screen](place) : <div class="screen-anim">{views[screen](place)}</div>}
+        <main class={bare.includes(screen) ? undefined : 'screen-anim'}>{views[screen](place)}</main>
       </ScreenBoundary>
       {/* Outside of the screens, so that a pause leaves it as it is. */}
       {(screen === 'playing' || screen === 'paused') && <GameTweaks />}

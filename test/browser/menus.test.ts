@@ -33,7 +33,7 @@ test('Enter starts the stage that a click has brought up, but presses a button t
 })
 
 test('a purchase asks first, and until it is answered the keyboard reaches nothing else', async () => {
-  await click('.shell-nav .btn:last-child')
+  await click('main >> role=button[name="TIENDA: 100"]')
   await click('.shop-tabs .btn:nth-child(4)')
   await game.page.focus('.shop-buy')
   await press('Enter')

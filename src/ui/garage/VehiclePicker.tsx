@@ -68,7 +68,12 @@ export function VehiclePicker({ storyMode, medium, onGo, onShop, onBack }: Props
       title={t('picker.title')}
       onBack={onBack}
       tool={
-        <button type="button" class="btn secondary coin-tool" aria-label={t('shop.title')} onClick={() => onShop({ veh: choice })}>
+        <button
+          type="button"
+          class="btn secondary coin-tool"
+          aria-label={`${t('shop.title')}: ${grouped(wallet.coins)}`}
+          onClick={() => onShop({ veh: choice })}
+        >
           <Icon name="cart" size={14} /> <CoinIcon size={13} /> {grouped(wallet.coins)}
         </button>
       }

@@ -143,7 +143,12 @@ export function TitleScreen({ editorConfig, onPickMode, onSettings, onSupporters
             >
               <Icon name="cap" />
             </button>
-            <button type="button" class="tool-pill coin-tool" aria-label={t('shop.title')} onClick={visit(onShop)}>
+            <button
+              type="button"
+              class="tool-pill coin-tool"
+              aria-label={`${t('shop.title')}: ${grouped(wallet.coins)}`}
+              onClick={visit(onShop)}
+            >
               <Icon name="cart" /> <CoinIcon size={14} /> {grouped(wallet.coins)}
             </button>
             <button type="button" class="tool-pill" aria-label={t('sup.title')} onClick={visit(onSupporters)}>
