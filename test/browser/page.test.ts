@@ -70,3 +70,22 @@ test('the clock stands still until it is advanced', async () => {
   await game.advance(10)
   expect(await frames()).toBe(600)
 })
+
+test('of a theme only colours, channels and fonts are taken, and nothing that asks another host', async () => {
+  const sound = {
+    coral: ' color-mix(in oklab, red, #00f 20%) ',
+    panelRgb: '80,0,0',
+    goldOklch: '0.5 0.1 20',
+    fontUi: '"Comic Neue", cursive',
+  }
+  const unsound = {
+    ...{ page: 'url(//other.test/a)', deep: 'u\\72l(//other.test/b)', ink: 'var(--x, url(//other.test/c))' },
+    ...{ paper: 'image-set("//other.test/d" 1x)', fgRgb: '1,2,3,0.5', fgOklch: 'v\\61r(--x)', fontBody: 'url(//other.test/e)' },
+  }
+  await game.page.route('**/content.json', (route) => route.fulfill({ json: { version: 1, ui: { theme: { ...sound, ...unsound } } } }))
+  await game.page.reload()
+  await game.advance(0.1)
+  const dressed = await game.page.evaluate(() => Array.from(document.documentElement.style).sort())
+  // Each screen has a colour and a ground of its own.
+  expect(dressed).toEqual(['--coral', '--editor-screen-bg', '--font-ui', '--gold', '--gold-oklch', '--panel-rgb'])
+})
