@@ -152,8 +152,12 @@ test.each([
 })
 
 test('customers in the sea or beyond the world give way to others, also when the order is on its way', async () => {
+  const landPolys = [[18_000, 13_000, 38_000, 13_000, 38_000, 17_000, 18_000, 17_000]]
+  setWorld(createWorld({ ...fixtureManifest, landPolys }, fixtureTileIndex()))
   const strangers = [
     { ...customer(-600), id: 'srv_beyond' },
+    // So far out that the ground there never arrives.
+    { ...customer(23000), id: 'srv_ocean', y: 25000 },
     { ...customer(23000), id: 'srv_sea', y: 17400 },
   ]
   RemoteContent.npcs.push(...strangers)

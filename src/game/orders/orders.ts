@@ -1,8 +1,11 @@
 // Who waits for the next delivery, at which point of which street, and which kiosks are open.
+import { oncePer } from '../../basics/oncePer.ts'
 import type { Point } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import type { GameMode } from '../../world/enums.ts'
 import type { Customer, Landmark } from '../../world/manifestTypes.ts'
+import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'
+import { pointInFlatRing } from '../../world/polygon.ts'
 import { type PendingOrder, state } from '../state.ts'
 import { districtOpen } from '../story/districts.ts'
 import { learnsToDrive } from '../story/tutorial.ts'
@@ -33,10 +36,18 @@ export const activeKiosks = (): Landmark[] =>
 const streetless = new Set<string>()
 const placeOf = ({ x, y }: Point) => `${x}|${y}`
 
+/** The ground far out at sea is never loaded, so nobody would find out that it has no street. */
+const nearLand = oncePer(
+  ({ x, y }: Customer) =>
+    !world.LAND_POLYS.length ||
+    world.LAND_POLYS.some((coast) => pointInFlatRing(x, y, coast) || nearestOnPolyline(coast, x, y, true).d <= SNAP_RADIUS),
+  () => world,
+)
+
 /** The publisher may place a customer anywhere, also in the sea or outside of the world. */
 const canBeReached = (customer: Customer) => {
   const { x, y } = customer
-  return x >= 0 && y >= 0 && x < world.W && y < world.H && !streetless.has(placeOf(customer))
+  return x >= 0 && y >= 0 && x < world.W && y < world.H && nearLand(customer) && !streetless.has(placeOf(customer))
 }
 
 /** The publisher's customers may all live where this player hasn't been yet, or can't go; then the town's own call. */
