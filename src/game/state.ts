@@ -37,6 +37,8 @@ export interface PlayerBody {
    * free place near, where nothing pushes it.
    */
   ground?: 'unseen' | 'stuck'
+  /** Seconds in which nothing has moved because that ground hadn't arrived. */
+  waitedS?: number
 }
 
 export interface Camera {

@@ -26,3 +26,18 @@ test('the display tells the clock, the order and its state', async () => {
   expect(game.errors).toEqual([])
   await game.close()
 })
+
+test('a run whose streets are late says so, until they are there', async () => {
+  const game = await openGame({ address: inject('address') })
+  await game.page.route('**/tiles/*', (route) => route.abort())
+  await game.page.goto(`${inject('address')}?editorPlay=1&x=21000&y=15400`)
+  const tip = async (seconds: number) => {
+    await game.advance(seconds)
+    return game.page.textContent('.story-tip')
+  }
+  const own = await tip(1.9)
+  expect(await tip(0.3)).toContain('Las calles todavía vienen en camino')
+  await game.page.unroute('**/tiles/*')
+  expect(await tip(20)).toBe(own)
+  await game.close()
+})

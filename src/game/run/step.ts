@@ -46,6 +46,7 @@ export function stepRun(dt: number) {
   const { p, cam, veh } = state
   if (state.paused || state.over) return
   if (p.ground === 'unseen' && !world.groundKnown(p.x, p.y)) {
+    p.waitedS = (p.waitedS ?? 0) + dt
     followCamera(dt)
     world.update(cam.x, cam.y)
     return

@@ -93,12 +93,16 @@ function StoryTip({ text }: { text: string }) {
   return <div class={`story-tip ${aside ? 'aside' : ''}`}>↳ {text}</div>
 }
 
+/** A run that waits this long for its streets says so, in place of its own tip. */
+const LONG_WAIT_S = 2
+
 /** Without `onPause` the display has no buttons. */
 export function Hud({ onPause }: { onPause?: () => void }) {
   const t = useTranslate()
   const { p, stage, districtToast: toast, carrying, debug } = state
   const district = world.districtAt(p.x, p.y)
   const opacity = toast ? toastOpacity(toast) : 0
+  const tip = p.ground === 'unseen' && (p.waitedS ?? 0) > LONG_WAIT_S ? t('tip.streets') : state.storyTip
 
   return (
     <div class="ui-layer">
@@ -159,7 +163,7 @@ export function Hud({ onPause }: { onPause?: () => void }) {
         </div>
       )}
 
-      {state.storyTip && <StoryTip text={state.storyTip} key={state.storyTip} />}
+      {tip && <StoryTip text={tip} key={tip} />}
       {carrying && <MeltBar order={carrying} />}
     </div>
   )
