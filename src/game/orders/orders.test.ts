@@ -7,7 +7,7 @@ import type { Customer } from '../../world/manifestTypes.ts'
 import { loadProgress } from '../garage/progress.ts'
 import { state } from '../state.ts'
 import { buildBarriers, clearDeliveryStage } from '../story/districts.ts'
-import { nextOrder, orderNearestTo, snapOrder } from './orders.ts'
+import { nextOrder, snapOrder } from './orders.ts'
 
 const customer = (id: string, x: number, district: string): Customer => ({ id, name: id, x, y: 14600, district, line: '' })
 
@@ -44,11 +44,16 @@ test('customers near a kiosk come first, and nobody twice in a row', () => {
 })
 
 test.each([
-  ['tutorial', 'corner'],
-  ['arcade', 'corner,town'],
-  ['explore', 'corner,farAway,town'],
+  ['tutorial', 'block,corner'],
+  ['arcade', 'block,corner,town'],
+  ['explore', 'block,corner,farAway,town'],
 ] as const)('from the same spot the %s serves %s', (mode, customers) => {
-  town(customer('corner', 26000, 'este'), customer('town', 30000, 'este'), customer('farAway', 37000, 'este'))
+  town(
+    customer('corner', 26000, 'este'),
+    customer('block', 27000, 'este'),
+    customer('town', 30000, 'este'),
+    customer('farAway', 37000, 'este'),
+  )
   Object.assign(state, { mode })
   state.p.x = 24000
   expect(served()).toBe(customers)
@@ -77,7 +82,8 @@ test("the publisher's customers are served, unless all of them live behind close
 
 test('an order waits at the door until the streets have arrived, then on a street', async () => {
   setWorld(createWorld(fixtureManifest, fixtureTileIndex()))
-  orderNearestTo(20400, 14990)
+  state.mode = 'tutorial'
+  nextOrder()
   const order = state.pendingOrder!
   expect(order).toMatchObject({ id: 'ana', x: 21040, y: 14600 })
   await world.loadTile(10, 7)

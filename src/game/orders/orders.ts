@@ -2,7 +2,6 @@
 import { oncePer } from '../../basics/oncePer.ts'
 import type { Point } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
-import type { GameMode } from '../../world/enums.ts'
 import type { Customer, Landmark } from '../../world/manifestTypes.ts'
 import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'
 import { pointInFlatRing } from '../../world/polygon.ts'
@@ -13,9 +12,8 @@ import { customerPool, DEFAULT_PRODUCT } from './products.ts'
 
 /** Customers this close to an open kiosk are served first. */
 const KIOSK_NEIGHBOURHOOD = 2600
-/** Nobody lives farther away in a run against the clock. In the tutorial, where many an order is lost, the next one waits
- * round the corner too. */
-const longestWay: Partial<Record<GameMode, number>> = { arcade: 12_000, tutorial: KIOSK_NEIGHBOURHOOD }
+/** Nobody lives farther away in a run against the clock. */
+const LONGEST_ARCADE_WAY = 12_000
 /** How far from the customer's own place the delivery point may lie, and how far it stays from the westmost wall. */
 const SNAP_RADIUS = 480
 const WALL_MARGIN = 30
@@ -59,16 +57,22 @@ function openCustomers() {
 export const activeCustomers = (): Customer[] =>
   state.stage ? state.stage.customers.map(world.customerById).filter(found) : openCustomers()
 
-export function nearestKiosk(point: Point) {
-  let kiosk: Landmark | undefined
+/** The first of them where several are equally far. */
+function nearestOf<Place extends Point>(places: Place[], point: Point): Place | undefined {
+  let closest: Place | undefined
   let nearest = Number.POSITIVE_INFINITY
-  for (const candidate of activeKiosks()) {
-    const away = distance(candidate, point)
+  for (const place of places) {
+    const away = distance(place, point)
     if (away >= nearest) continue
     nearest = away
-    kiosk = candidate
+    closest = place
   }
-  return { kiosk, distance: nearest }
+  return closest
+}
+
+export function nearestKiosk(point: Point) {
+  const kiosk = nearestOf(activeKiosks(), point)
+  return { kiosk, distance: kiosk ? distance(kiosk, point) : Number.POSITIVE_INFINITY }
 }
 
 /** The westmost wall of the run; infinite without any. */
@@ -127,14 +131,9 @@ export function nextOrder() {
   const { mode, p, lastCustomerId } = state
   const kiosks = activeKiosks()
   let customers = prefer(activeCustomers(), (customer) => !behindWall(customer))
-  customers = prefer(customers, (customer) => distance(customer, p) <= (longestWay[mode] ?? Number.POSITIVE_INFINITY))
+  if (mode === 'arcade') customers = prefer(customers, (customer) => distance(customer, p) <= LONGEST_ARCADE_WAY)
   customers = prefer(customers, (customer) => kiosks.some((kiosk) => distance(customer, kiosk) < KIOSK_NEIGHBOURHOOD))
   customers = prefer(customers, (customer) => nameOf(customer) !== lastCustomerId)
-  take(customers[Math.floor(Math.random() * customers.length)])
-}
-
-/** The first order of the tutorial waits round the corner. */
-export function orderNearestTo(x: number, y: number) {
-  const [first, ...others] = activeCustomers()
-  take(others.reduce((nearest, customer) => (distance(customer, { x, y }) < distance(nearest, { x, y }) ? customer : nearest), first))
+  // Whoever learns to drive loses many an order, so all of them wait round the corner.
+  take(mode === 'tutorial' ? nearestOf(customers, p) : customers[Math.floor(Math.random() * customers.length)])
 }

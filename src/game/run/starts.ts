@@ -14,7 +14,7 @@ import { restingBody } from '../drive/placeBody.ts'
 import { takeVehicle } from '../drive/runVehicle.ts'
 import { armBoosts } from '../garage/boosts.ts'
 import { nextCrossingRun } from '../garage/progress.ts'
-import { nextOrder, orderNearestTo } from '../orders/orders.ts'
+import { nextOrder } from '../orders/orders.ts'
 import { forceStorm, setDayCycle } from '../sky/sky.ts'
 import { setTide } from '../sky/tide.ts'
 import { ARCADE_TIME, NO_CLOCK, newRun, STAGE_TIME_DEFAULT, state } from '../state.ts'
@@ -209,8 +209,7 @@ export function startTutorial({ vehicleKey }: RunWishes = {}) {
     spawn: { a: 0, ...kioskStart(GameMode.TUTORIAL, 'kios_paseo1') },
     tip: '',
     begin() {
-      const { x, y } = world.landmarkById('kios_paseo1') ?? state.p
-      orderNearestTo(x, y)
+      nextOrder()
       resetTutorialState()
     },
   })
