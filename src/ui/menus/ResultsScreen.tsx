@@ -76,10 +76,15 @@ export function ResultsScreen({ hasNext, onAgain, onNext, onMenu, onContinue }: 
     setAdRuns(false)
     if (earned) reward()
   }
-  const MainButton = settled ? FocusButton : 'button'
-  const Again = goesOn || canContinue || tutorial ? 'button' : MainButton
-  // Whoever knows how to drive now wants to play, not to learn it again.
-  const Menu = tutorial ? MainButton : 'button'
+  /** The one that leads on shines, and has the focus. */
+  function choice(leadsOn: boolean, text: TextKey, onClick: () => void) {
+    const Button = leadsOn && settled ? FocusButton : 'button'
+    return (
+      <Button type="button" class={`btn ${leadsOn ? 'gold' : 'secondary'}`} onClick={onClick}>
+        {t(text)}
+      </Button>
+    )
+  }
 
   const blocks = {
     title: () => <h2 style={{ color: won ? 'var(--gold)' : 'var(--hot)' }}>{t(titleOf(state), { n: stage?.num ?? '' })}</h2>,
@@ -127,21 +132,10 @@ export function ResultsScreen({ hasNext, onAgain, onNext, onMenu, onContinue }: 
         <Icon name="ad" size={15} /> {t('results.continueAd')}
       </button>
     ),
-    nextStage: () => (
-      <MainButton type="button" class="btn gold" onClick={onNext}>
-        {t('results.next')}
-      </MainButton>
-    ),
-    again: () => (
-      <Again type="button" class={`btn ${goesOn || canContinue ? 'secondary' : 'gold'}`} onClick={onAgain}>
-        {t('results.again')}
-      </Again>
-    ),
-    menu: () => (
-      <Menu type="button" class="btn secondary" onClick={onMenu}>
-        {t('results.menu')}
-      </Menu>
-    ),
+    nextStage: () => choice(true, 'results.next', onNext),
+    again: () => choice(!goesOn && !canContinue && !tutorial, 'results.again', onAgain),
+    // Whoever knows how to drive now wants to play, not to learn it again.
+    menu: () => choice(tutorial, 'results.menu', onMenu),
     kofi: () => <TipLink class="results-kofi" size={14} />,
   }
   const flags = {
