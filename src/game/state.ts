@@ -3,7 +3,7 @@
 import type { Pose } from '../basics/route.ts'
 import { readStored } from '../services/storage.ts'
 import type { CrossingOutcome, GameMode } from '../world/enums.ts'
-import type { Customer, Stage } from '../world/manifestTypes.ts'
+import type { Customer, Landmark, Stage } from '../world/manifestTypes.ts'
 import { type RunVehicle, VEHICLES } from './data/vehicles.ts'
 
 export interface PlayerBody {
@@ -239,6 +239,8 @@ export interface GameState {
   cam: Camera
   carrying: CarriedOrder | null
   pendingOrder: PendingOrder | null
+  /** Where the player is sent for the next dish. */
+  nextKiosk: Landmark | null
   score: number
   combo: number
   comboTimer: number
@@ -298,6 +300,7 @@ export const newRun = () =>
     landVehicleKey: null,
     carrying: null,
     pendingOrder: null,
+    nextKiosk: null,
     score: 0,
     combo: 1,
     comboTimer: 0,

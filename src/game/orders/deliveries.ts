@@ -14,7 +14,7 @@ import { stormLevel } from '../sky/sky.ts'
 import { sunPosition } from '../sky/sun.ts'
 import { addTime, floatOverPlayer, type PendingOrder, state } from '../state.ts'
 import { clearDeliveryStage } from '../story/districts.ts'
-import { nearestKiosk, nextOrder, snapOrder } from './orders.ts'
+import { chooseKiosk, nearestKiosk, nextOrder, snapOrder } from './orders.ts'
 import { currentProduct, customerLine, DEFAULT_PRODUCT, productById, type SpoilRule } from './products.ts'
 
 const PICKUP = { radius: 38, belowSpeed: 60 }
@@ -159,6 +159,7 @@ export function stepOrders(dt: number) {
   if (order && !snapOrder(order)) passOn()
   if (!state.carrying) pickUpInPassing()
   deliverInPassing()
+  chooseKiosk()
   state.headstartT = Math.max(0, state.headstartT - dt)
   spoil(dt)
 }

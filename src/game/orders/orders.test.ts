@@ -7,7 +7,7 @@ import type { Customer } from '../../world/manifestTypes.ts'
 import { loadProgress } from '../garage/progress.ts'
 import { state } from '../state.ts'
 import { buildBarriers, clearDeliveryStage } from '../story/districts.ts'
-import { nextOrder, snapOrder } from './orders.ts'
+import { chooseKiosk, nextOrder, snapOrder } from './orders.ts'
 
 const customer = (id: string, x: number, district: string): Customer => ({ id, name: id, x, y: 14600, district, line: '' })
 
@@ -78,6 +78,18 @@ test("the publisher's customers are served, unless all of them live behind close
   const atFirst = served()
   RemoteContent.npcs.length = 0
   expect([withAll, atFirst]).toEqual(['srv_1', 'own'])
+})
+
+test('between two kiosks that are equally far the player is sent to one of them', () => {
+  const [kiosk] = fixtureManifest.landmarks
+  const landmarks = [20000, 21000].map((x) => ({ ...kiosk, id: `kios_${x}`, x }))
+  setWorld(createWorld({ ...fixtureManifest, landmarks }, fixtureTileIndex()))
+  const sentTo = [20400, 20510, 20490, 20520, 20540, 20490].map((x) => {
+    state.p.x = x
+    chooseKiosk()
+    return state.nextKiosk!.x
+  })
+  expect(sentTo).toEqual([20000, 20000, 20000, 20000, 21000, 21000])
 })
 
 test('an order waits at the door until the streets have arrived, then on a street', async () => {

@@ -75,6 +75,17 @@ export function nearestKiosk(point: Point) {
   return { kiosk, distance: kiosk ? distance(kiosk, point) : Number.POSITIVE_INFINITY }
 }
 
+/** Another kiosk has to be this much nearer before the player is sent there instead. */
+const WORTH_TURNING = 60
+
+/** The kiosk that the player is sent to: it doesn't change at every step between two that are equally far. */
+export function chooseKiosk() {
+  const { p, nextKiosk: chosen } = state
+  const { kiosk, distance: nearest } = nearestKiosk(p)
+  const keepsTo = chosen && chosen !== kiosk && distance(chosen, p) < nearest + WORTH_TURNING && activeKiosks().includes(chosen)
+  if (!keepsTo) state.nextKiosk = kiosk ?? null
+}
+
 /** The westmost wall of the run; infinite without any. */
 export const barrierLimitX = () => Math.min(...state.barriers.map((barrier) => (barrier.mvp ? barrier.x0 : barrier.x)))
 

@@ -14,7 +14,7 @@ import { restingBody } from '../drive/placeBody.ts'
 import { takeVehicle } from '../drive/runVehicle.ts'
 import { armBoosts } from '../garage/boosts.ts'
 import { nextCrossingRun } from '../garage/progress.ts'
-import { nextOrder } from '../orders/orders.ts'
+import { chooseKiosk, nextOrder } from '../orders/orders.ts'
 import { forceStorm, setDayCycle } from '../sky/sky.ts'
 import { setTide } from '../sky/tide.ts'
 import { ARCADE_TIME, NO_CLOCK, newRun, STAGE_TIME_DEFAULT, state } from '../state.ts'
@@ -123,6 +123,7 @@ function startRun(run: Run) {
   resetFerries()
   resetTriggers()
   begin()
+  chooseKiosk()
   analytics.track('run_start', { mode, ...(stage && { stage_id: stage.id }), vehicle: state.vehicleKey })
 }
 

@@ -1,7 +1,7 @@
 // What lies over the canvas during a run. It reads the run anew at every render and keeps nothing of it.
 import { useState } from 'preact/hooks'
 import { SoundEngine } from '../../audio/SoundEngine.ts'
-import { nearestKiosk } from '../../game/orders/orders.ts'
+import { nextStop } from '../../game/run/nextStop.ts'
 import { type DistrictToast, hasClock, state, timeRemaining } from '../../game/state.ts'
 import { writeStored } from '../../services/storage.ts'
 import { world } from '../../world/current.ts'
@@ -77,12 +77,12 @@ function toggleDebug() {
   writeStored('copaluz_debug', state.debug ? '1' : '0')
 }
 
-/** Whether the kiosk or the customer that the player is sent to lies further down the screen. */
+/** Whether the place that the player is sent to lies further down the screen. */
 function wayLeadsDown() {
-  const { p, cam, carrying, mode, crossing } = state
+  const { p, cam, mode, crossing } = state
   // The tutorial's panel stands in the other place, and a crossing has its gates.
   if (mode === 'tutorial' || crossing.active) return false
-  const { x, y } = carrying ? carrying.customer : (nearestKiosk(p).kiosk ?? p)
+  const { x, y } = nextStop() ?? p
   const { rot = 0 } = cam
   return Math.sin(rot) * (x - p.x) + Math.cos(rot) * (y - p.y) > 0
 }

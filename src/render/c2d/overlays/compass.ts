@@ -1,8 +1,6 @@
-// A needle at the top of the screen points the way: to the nearest kiosk, to the customer who waits, or on the story's
-// crossing to the next gate.
+// A needle at the top of the screen points the way: to a kiosk, to the customer who waits, or across the estuary.
 import { overlayTheme } from '../../../assets/overlayTheme.ts'
-import { nextGateGuide } from '../../../game/crossing/channel.ts'
-import { nearestKiosk } from '../../../game/orders/orders.ts'
+import { nextStop } from '../../../game/run/nextStop.ts'
 import { state } from '../../../game/state.ts'
 import { translate } from '../../../i18n/text.ts'
 import { PX_PER_M } from '../../../world/scale.ts'
@@ -20,9 +18,9 @@ export const compassX = (viewportWidth: number, viewportHeight: number) =>
 
 export function drawCompass(viewportWidth: number, viewportHeight: number) {
   const { p, carrying } = state
-  const guide = nextGateGuide()
-  const target = guide ?? (carrying ? carrying.customer : nearestKiosk(p).kiosk)
+  const target = nextStop()
   if (!target) return
+  const guide = 'gates' in target && target
   const dx = target.x - p.x
   const dy = target.y - p.y
   const away = Math.hypot(dx, dy)

@@ -1,7 +1,7 @@
 // The round map in the corner turns with the world. Its town is painted once, square by square; what moves lies on top.
 import { overlayTheme } from '../../../assets/overlayTheme.ts'
 import { type Ferry, ferryList } from '../../../game/drive/ferries.ts'
-import { nearestKiosk } from '../../../game/orders/orders.ts'
+import { nextStop } from '../../../game/run/nextStop.ts'
 import { state } from '../../../game/state.ts'
 import { world } from '../../../world/current.ts'
 import { type CameraView, type Ctx, drawing, paintOn } from '../drawing.ts'
@@ -142,10 +142,10 @@ function paintFerry(ctx: Ctx, { x, y, a, dl, dw }: Ferry) {
   ctx.restore()
 }
 
-/** The customer who waits, else the nearest kiosk; one that lies beyond the map waits at its rim. */
+/** The place that the player is sent to; one that lies beyond the map waits at its rim. */
 function paintTarget(ctx: Ctx, x: number, y: number, rotation: number, t: number) {
   const { carrying, p } = state
-  const target = carrying ? carrying.customer : nearestKiosk(p).kiosk
+  const target = nextStop()
   if (!target) return
   const away = Math.hypot(target.x - p.x, target.y - p.y) * SCALE
   const shown = Math.min(away, radius - theme.targetRimInset)
