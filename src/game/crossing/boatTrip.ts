@@ -31,6 +31,7 @@ export function boardLancha(ferry: Ferry, vehicleKey: string | null = null): tru
   const start = lanchaStartPose(ferry)
   if (start) placeBody(state.p, start.x, start.y, start.a)
   floatOverPlayer(translate('crossing.take'), crossingInk.good)
+  state.storyTip = ''
   startCrossing(ferry)
   return true
 }
@@ -41,6 +42,7 @@ export function returnToLand() {
   state.landVehicleKey = null
   const { x, y } = world.reachablePointNear(p.x, p.y, RETURN_RADIUS)
   placeBody(p, x, y)
+  state.storyTip = ''
   tellLanding()
   // No road leads back to the town: the launch waits there, and takes whoever boards it home.
   const ferry = ferryList().find(({ id }) => id === crossing.ferry)

@@ -80,7 +80,10 @@ test('the guide leads along the lane, through the gates, past a missed one, and 
   expect(nextGateGuide()).toMatchObject({ x: 22000 + 2210, gate: 3 })
   for (const gate of gates) gate.taken = true
   expect(nextGateGuide()).toEqual({ x: 36200, y: 17000, gate: 14, gates: 14, finish: true })
+  gates[0].taken = false
   state.crossing.level = false
+  expect(nextGateGuide()).toMatchObject({ x: 36200, finish: true })
+  state.crossing.active = false
   expect(nextGateGuide()).toBeNull()
 })
 

@@ -164,14 +164,14 @@ export const channelOf = (ferryId: string | null | undefined) => crossingChannel
 
 export const crossingGateCount = ({ kind, ferry }: Stage) => (kind === StageKind.CROSSING ? (channelOf(ferry)?.gates.length ?? 0) : 0)
 
-/** Where the compass points on a scored crossing: along the lane to the next gate, and after the last one to the far shore. */
+/** Where a crossing leads: on the story's along the lane to the next gate, and after the last one, or without any, to the far shore. */
 export function nextGateGuide() {
   const { active, level, ferry, s } = state.crossing
-  const channel = active && level ? channelOf(ferry) : undefined
+  const channel = active ? channelOf(ferry) : undefined
   if (!channel) return null
   const gates = channel.gates.length
   // A missed gate can still be taken, but nobody is sent back to it.
-  const gate = channel.gates.find(({ taken, missed }) => !taken && !missed)
+  const gate = level && channel.gates.find(({ taken, missed }) => !taken && !missed)
   if (!gate) {
     const { x, y } = pointAlong(channel, channel.total)
     return { x, y, gate: gates, gates, finish: true }

@@ -89,7 +89,9 @@ test('a boat is offered to who stops beside it, not again after a no, and again 
 test('the boat takes the player across, gives the land vehicle back on a street, and waits to take them home', () => {
   Game.startExplore({ x: 22600, y: 15500, vehicleKey: 'bici' })
   drive(0.1)
+  state.storyTip = 'Tomar la lancha'
   expect(Game.acceptLancha()).toBe(true)
+  expect(state.storyTip).toBe('')
   expect(state).toMatchObject({ vehicleKey: 'panga', landVehicleKey: 'bici', p: { x: 22600, y: 15630 }, crossing: { active: true } })
   drive(8, ['up'])
   expect(state).toMatchObject({ vehicleKey: 'bici', landVehicleKey: null, crossing: { active: false, done: 'landed' } })
@@ -98,9 +100,19 @@ test('the boat takes the player across, gives the land vehicle back on a street,
 
   const { x, y } = ferryList()[1]
   Object.assign(state.p, { x, y, vx: 0, vy: 0 })
-  drive(7 + 12)
+  drive(7.1)
+  expect(state.floats.map(({ text }) => text)).toEqual(['⛴️ VELAMAR'])
+  drive(12)
   expect(ferryList()[1]).toMatchObject({ phase: 'docked', far: false })
   expect(state).toMatchObject({ p: { x: 22600 }, lanchaOffer: null })
+})
+
+test('a boat that is taken right at a start faces the water', () => {
+  Game.startExplore({ x: 22600, y: 15500 })
+  state.lanchaOffer = 'lancha'
+  Game.acceptLancha()
+  drive(1 / 60)
+  expect(state.p.a).toBeCloseTo(Math.PI / 2)
 })
 
 test('a start forgets the boat of the run before', () => {

@@ -18,6 +18,9 @@ export const footing = {
   speed: 1,
 }
 
+/** All ferries come home to the town. */
+const HOME = 'VELAMAR'
+
 export function findFerry() {
   footing.ferry = ferryAt(state.p.x, state.p.y)
 }
@@ -27,8 +30,8 @@ export function announceFerry() {
   const { ferry } = footing
   if (!ferry) return
   const tell = (text: string) => floatOverPlayer(text, '#9fd7ef')
-  if (ferry.justSailed) tell(`\u26f4\ufe0f ${ferry.name.toUpperCase()}`)
-  if (ferry.justHome) tell('⚓ VELAMAR')
+  if (ferry.justSailed) tell(`\u26f4\ufe0f ${ferry.phase === 'back' ? HOME : ferry.name.toUpperCase()}`)
+  if (ferry.justHome) tell(`⚓ ${HOME}`)
   ferry.justSailed = ferry.justHome = false
 }
 

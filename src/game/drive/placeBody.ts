@@ -2,7 +2,7 @@ import type { PlayerBody } from '../state.ts'
 
 /** Puts the vehicle down at rest. What it remembers of walls and free places belongs to where it was, so it goes. */
 export function placeBody(body: PlayerBody, x: number, y: number, a = body.a) {
-  Object.assign(body, { x, y, a, vx: 0, vy: 0, speed: 0, drift: 0, av: 0, ground: 'unseen' })
+  Object.assign(body, { x, y, a, vx: 0, vy: 0, speed: 0, drift: 0, av: 0, ground: 'unseen', looksAround: false })
   body.waitedS = body.wallT = body.bumpT = body.wallNX = body.wallNY = 0
   body.freeX = body.freeY = body.freeA = body.prevX = body.prevY = undefined
 }
