@@ -1,5 +1,6 @@
 // What lies over the canvas during a run. It reads the run anew at every render and keeps nothing of it.
 import { useState } from 'preact/hooks'
+import { overlayTheme } from '../../assets/overlayTheme.ts'
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { nextStop } from '../../game/run/nextStop.ts'
 import { type DistrictToast, hasClock, state, timeRemaining } from '../../game/state.ts'
@@ -77,11 +78,13 @@ function toggleDebug() {
   writeStored('copaluz_debug', state.debug ? '1' : '0')
 }
 
-/** Whether the place that the player is sent to lies further down the screen. */
-function wayLeadsDown() {
-  const { p, cam, mode, crossing } = state
+/** Whether a tip at the bottom would hide the player's way, which leads down the screen, or on a low one the vehicle. */
+function liesInTheWay() {
+  const { p, cam, carrying, mode, crossing } = state
   // The tutorial's panel stands in the other place, and a crossing has its gates.
   if (mode === 'tutorial' || crossing.active) return false
+  // Then the melt bar lifts it.
+  if (carrying && innerHeight <= overlayTheme.compass.lowScreen) return true
   const { x, y } = nextStop() ?? p
   const { rot = 0 } = cam
   return Math.sin(rot) * (x - p.x) + Math.cos(rot) * (y - p.y) > 0
@@ -89,7 +92,7 @@ function wayLeadsDown() {
 
 /** Each tip chooses its place once, or it would jump with every turn of the road. */
 function StoryTip({ text }: { text: string }) {
-  const [aside] = useState(wayLeadsDown)
+  const [aside] = useState(liesInTheWay)
   return <div class={`story-tip ${aside ? 'aside' : ''}`}>↳ {text}</div>
 }
 
