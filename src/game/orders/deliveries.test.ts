@@ -60,7 +60,7 @@ test.each([
   state.combo = combo
   state.lastCustomerId = 'ana'
   deliverOrder()
-  expect(state).toMatchObject({ ...result, deliveries: 1, carrying: null, comboTimer: 7 })
+  expect(state).toMatchObject({ ...result, deliveries: 1, carrying: null })
   expect(state.progress!.coins).toBe(result.runCoins)
   expect(state.floats.map(({ text }) => text)).toContain('Un copaluz para mi abuelit')
   expect(state.pendingOrder?.id).not.toBe('ana')
@@ -125,16 +125,17 @@ test('an order melts away unless ice, a ferry or a boost keeps it', () => {
   expect(state).toMatchObject({ carrying: null, pendingOrder: null, combo: 1 })
 })
 
-test('a combo outlasts the longest ride to a customer, but only seven seconds without an order', () => {
+test('a combo outlasts the longest ride to a customer, and the way back to a kiosk by seven seconds', () => {
+  state.p.x = world.LANDMARKS[0].x - 1500
   state.carrying = order({ melt: 10 })
   deliverOrder()
-  stepCombo(6.9)
+  stepCombo(16.9)
   state.carrying = order()
   stepCombo(60)
   expect(state.combo).toBe(2)
   deliverOrder()
   expect(state.combo).toBe(3)
-  stepCombo(6.9)
+  stepCombo(16.9)
   expect(state.combo).toBe(3)
   stepCombo(0.2)
   expect(state.combo).toBe(1)

@@ -26,7 +26,9 @@ const SHORTEST_BUDGET = 28
 const PERFECT = 0.25
 const FRESH = 0.4
 const HIGHEST_COMBO = 8
+/** A combo lasts so long beyond the way back to a kiosk, which is ridden at so many px/s on the straight line. */
 const COMBO_SECONDS = 7
+const WAY_BACK_PACE = 150
 const LONGEST_LINE = 26
 
 /** How fast a dish spoils on a road or off it, at a heat that is 1 on a sunny day. */
@@ -85,7 +87,7 @@ export function deliverOrder() {
   if (perfect) state.perfect++
   if (fresh) state.combo = Math.min(HIGHEST_COMBO, state.combo + 1)
   state.maxCombo = Math.max(state.maxCombo, state.combo)
-  state.comboTimer = COMBO_SECONDS
+  state.comboTimer = COMBO_SECONDS + nearestKiosk(p).distance / (WAY_BACK_PACE * playerSettings.speed)
 
   floatOverPlayer([...customerLine(customer, product)].slice(0, LONGEST_LINE).join(''), '#fff')
   if (mode !== 'tutorial') {
@@ -164,7 +166,7 @@ export function stepOrders(dt: number) {
   spoil(dt)
 }
 
-/** A combo waits some seconds for the next order; whoever carries one keeps it. */
+/** A combo waits for the next order; whoever carries one keeps it. */
 export function stepCombo(dt: number) {
   if (state.combo <= 1 || state.carrying) return
   state.comboTimer -= dt
