@@ -32,7 +32,15 @@ beforeEach(() => {
   setWorld(createWorld(fixtureManifest, fixtureTileIndex()))
   Object.assign(footing, { onRoad: true, afloat: false })
   Object.assign(state, { mode: 'arcade', stage: null, timeLeft: 60, score: 0, combo: 1, maxCombo: 1, deliveries: 0, perfect: 0 })
-  Object.assign(state, { carrying: null, pendingOrder: null, barriers: [], floats: [], icepackT: 0, weather: 'sunny', veh: { melt: 1 } })
+  Object.assign(state, {
+    carrying: null,
+    pendingOrder: null,
+    barriers: [],
+    floats: [],
+    icepackT: 0,
+    weather: 'sunny',
+    veh: { melt: 1, w: 20, h: 13 },
+  })
   Object.assign(state, { over: false, won: false, runCoins: 0, progress: loadProgress(), editorBoosts: {} })
   state.p = { x: 20700, y: 15000, a: 0, vx: 0, vy: 0, speed: 0, drift: 0 }
 })
@@ -99,7 +107,8 @@ test('an order is taken and handed over in passing, but only slowly and close by
   }
   const { x } = world.LANDMARKS[0]
   nextOrder()
-  expect([pass(x + 38, 0), pass(x, 60), pass(x + 37, 59)]).toEqual([false, false, true])
+  // The scooter's nose reaches 10 px ahead.
+  expect([pass(x - 48, 0), pass(x, 60), pass(x - 47, 59)]).toEqual([false, false, true])
   state.carrying = order({ customer: { ...customer(20700), y: 14990 } })
   expect([pass(20736, 0), pass(20700, 80), pass(20735, 79)]).toEqual([true, true, false])
 })

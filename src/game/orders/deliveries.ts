@@ -126,9 +126,19 @@ export function spoilOrder(cause: SpoilRule | 'blow' | 'gulls') {
   SoundEngine.play('melt_fail')
 }
 
+/** From the vehicle's body: kerbs hold the middle of a long one far from the counter. */
+function distanceFromBody({ x, y }: Point) {
+  const { p, veh } = state
+  const dx = x - p.x
+  const dy = y - p.y
+  const ahead = Math.abs(dx * Math.cos(p.a) + dy * Math.sin(p.a))
+  const aside = Math.abs(dy * Math.cos(p.a) - dx * Math.sin(p.a))
+  return Math.hypot(Math.max(0, ahead - veh.w / 2), Math.max(0, aside - veh.h / 2))
+}
+
 function kioskInReach() {
-  const { kiosk, distance } = nearestKiosk(state.p)
-  return distance < PICKUP.radius ? kiosk : undefined
+  const { kiosk } = nearestKiosk(state.p)
+  return kiosk && distanceFromBody(kiosk) < PICKUP.radius ? kiosk : undefined
 }
 
 /** Where the player has to go: to a kiosk, and from there to whoever has ordered. */
