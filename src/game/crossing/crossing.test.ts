@@ -118,9 +118,8 @@ test.each<[Kind, away: number, speed: number, text: string, outcome: object]>([
   ['fish', 40, 0, '+3 🐟', { crossing: { fish: 3, boost: 0.12 } }],
   ['gulls', 40, 0, '', { gullBlind: expect.closeTo(0.7, 1) }],
   ['roots', 30, 0, '¡Raíces!', { crossing: { knocks: 1 } }],
-  ['panga', 60, 0, '¡ROZADA!', { score: 15, crossing: { near: 1, streak: 1, knocks: 0 } }],
-  ['yate', 98, 250, '¡SALTO!', { score: 60 + 15, crossing: { jumps: 1, near: 1, boost: 0.25 + 0.16 } }],
-  ['yate', 98, 150, '¡ROZADA!', { score: 15, crossing: { jumps: 0 } }],
+  ['yate', 98, 250, '¡SALTO!', { score: 60, crossing: { jumps: 1, boost: 0.25 } }],
+  ['yate', 98, 150, '', { score: 0, crossing: { jumps: 0 } }],
   ['banco', 20, 250, '¡Encalló!', { crossing: { knocks: 1 } }],
   ['banco', 20, 200, '¡ENCALLASTE!', { crossing: { knocks: 0 } }],
 ])('%s at %i px and a speed of %i: %s', (kind, away, speed, text, outcome) => {
@@ -134,6 +133,29 @@ test.each<[Kind, away: number, speed: number, text: string, outcome: object]>([
   drive(1 / 60)
   expect(texts().join()).toContain(text)
   expect(state).toMatchObject(outcome)
+})
+
+test.each<[Kind, closest: number, near: number]>([
+  ['panga', 60, 1],
+  ['panga', 30, 0],
+  ['yate', 90, 1],
+  ['yate', 60, 0],
+  ['pescador', 40, 1],
+  ['pescador', 10, 0],
+])('a %s that was passed at %i px counts as %i near misses, once the boat is past', (kind, closest, near) => {
+  const thing = crossingThings.find((one) => one.kind === kind)!
+  crossingThings.splice(0, crossingThings.length, thing)
+  for (const gate of Game.crossingChannel('lancha')!.gates) gate.taken = true
+  const passAt = (away: number) => {
+    // Nets reach into the lane, so their boats are passed on the other side.
+    const side = Math.sign(thing.off)
+    sailTo(thing.s, thing.off + side * away)
+  }
+  passAt(closest + 50)
+  passAt(closest)
+  expect(state.crossing.near).toBe(0)
+  passAt(160)
+  expect(state).toMatchObject({ score: 15 * near, crossing: { near, streak: near } })
 })
 
 test('a net costs the boat a second or two, whatever the pace of the screen', () => {

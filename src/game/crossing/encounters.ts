@@ -93,8 +93,8 @@ const meetings: {
   [Kind in CrossingThing['kind']]: (thing: CrossingThing & { kind: Kind }, away: number, half: number, dt: number) => void
 } = {
   panga(panga, away, half) {
-    countNearMiss(panga, away, half)
     runInto(panga, away, half, 90)
+    countNearMiss(panga, away, half, panga.taken)
   },
 
   roots(roots, away, half) {
@@ -117,7 +117,7 @@ const meetings: {
     rideWake(yacht, away, dt)
     runInto(yacht, away, half, 120)
     if (away > yacht.r + half + 30) yacht.taken = false
-    countNearMiss(yacht, away, half)
+    countNearMiss(yacht, away, half, yacht.taken)
   },
 
   pescador(fisherman, away, half, dt) {
@@ -129,7 +129,7 @@ const meetings: {
         shakeCamera(1.5)
       }
     } else if (away > half + 40) fisherman.fouled = false
-    countNearMiss(fisherman, away, half)
+    countNearMiss(fisherman, away, half, fisherman.fouled)
   },
 
   remolino({ r, a, pull }, away, half, dt) {
@@ -194,12 +194,16 @@ function rideWake(yacht: Yacht, away: number, dt: number) {
   floatOverPlayer(translate('crossing.jump'), crossingInk.good)
 }
 
-function countNearMiss(thing: CrossingThing, away: number, half: number) {
+/** Whoever rams a thing comes close to it first, so a near miss counts once the boat is past. */
+function countNearMiss(thing: CrossingThing, away: number, half: number, touched: boolean) {
   const { crossing } = state
   const clearance = away - thing.r - half
-  if (clearance > NEAR_MISS_OVER) thing.nearT = false
-  if (clearance <= 0 || clearance >= NEAR_MISS_CLEARANCE || thing.nearT) return
-  thing.nearT = true
+  if (touched) thing.pass = 'touched'
+  else if (clearance < NEAR_MISS_CLEARANCE && thing.pass === 'far') thing.pass = 'close'
+  if (clearance <= NEAR_MISS_OVER) return
+  const missed = thing.pass === 'close'
+  thing.pass = 'far'
+  if (!missed) return
   crossing.near++
   crossing.streak++
   crossing.streakT = STREAK_SECONDS

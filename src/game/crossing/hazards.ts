@@ -18,8 +18,8 @@ interface Hazard extends Pose {
   ph: number
   /** Its contact is used up. */
   taken: boolean
-  /** This pass was counted as a near miss. */
-  nearT: boolean
+  /** How the boat gets past it. */
+  pass: 'far' | 'close' | 'touched'
 }
 
 /** Pangas, shoals of fish and flocks of gulls drift across the lane. */
@@ -100,7 +100,7 @@ export function placeCrossingThings(channel: CrossingChannel) {
   const place = (s: number, offIn: (hw: number) => number) => {
     const lane = laneAt(channel, s)
     const off = offIn(lane.hw)
-    return { s, off, ...lane, ...beside(lane, off), taken: false, nearT: false }
+    return { s, off, ...lane, ...beside(lane, off), taken: false, pass: 'far' as const }
   }
   crossingThings.length = 0
 
