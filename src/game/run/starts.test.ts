@@ -49,13 +49,12 @@ test('a storm stage storms to its end, and the tutorial after it is calm', () =>
 test.each([
   ['explore without a wish runs the day', () => Game.startExplore(), { on: true, storm: 0 }],
   ['explore under a chosen sky keeps it', () => Game.startExplore({ weather: 'night' }), { on: false, storm: 0 }],
-  ['arcade in a storm storms at once', () => Game.startArcade({ weather: 'storm' }), { on: false, storm: 1 }],
+  ['arcade in a storm storms to its end', () => Game.startArcade({ weather: 'storm' }), { on: false, storm: 1, stormLeft: Infinity }],
   ['arcade can run the day from a given hour', () => Game.startArcade({ cycle: true, dayAt: 0.7 }), { on: true, t: 420 }],
 ])('%s', (_, start, sky) => {
   dayCycle.storm = 0
   start()
   expect(dayCycle).toMatchObject(sky)
-  expect(dayCycle.stormLeft).toBeLessThan(91)
 })
 
 test('a crossing begins in a boat on its route, with its ferry at the far end', () => {

@@ -31,8 +31,6 @@ interface Run {
   weather: string
   /** The fraction of the day at which the day begins to run; without it the weather stays. */
   dayAt?: number
-  /** A storm that lasts for the whole run. */
-  holdStorm?: boolean
   clock: number | null
   /** Without a heading the vehicle looks down a street, and toward the goal if it can. */
   spawn: Place
@@ -87,11 +85,11 @@ function enterMode({ mode, stage, stageIdx = 0 }: Run) {
   state.cam.rot = radiansOf(stage?.rotate)
 }
 
-/** The label first: a running day replaces it, and a storm has the last word. */
-function setSky({ weather, dayAt, holdStorm }: Run) {
+/** The label first: a running day replaces it, and a storm has the last word. Without a day it lasts for the whole run. */
+function setSky({ weather, dayAt }: Run) {
   state.weather = weather
   setDayCycle(dayAt !== undefined, dayAt)
-  if (weather === 'storm') forceStorm({ hold: holdStorm })
+  if (weather === 'storm') forceStorm({ hold: dayAt === undefined })
 }
 
 function placePlayer({ spawn: { x, y, a } }: Run) {
@@ -156,7 +154,6 @@ export function startStage(stageIdx: number, vehicleKey?: string) {
     stageIdx,
     vehicleKey,
     weather: stage.weather,
-    holdStorm: true,
     clock: stage.timeLimit ?? STAGE_TIME_DEFAULT,
     tip: stageBrief(stage),
     ...(stage.kind === StageKind.CROSSING

@@ -17,8 +17,8 @@ export interface Place {
   /** The story stage being set up, by its index, and the vehicle chosen for it. */
   stageChoice: { idx: number; vehicleKey?: string } | null
   chosenMode: Exclude<GameMode, 'tutorial'> | null
-  /** The arcade or explore run being set up. */
-  pendingRun: { vehicleKey: string; armedBoosts: ArmedBoosts } | null
+  /** The arcade or explore run being set up, or under way. */
+  pendingRun: { vehicleKey: string; armedBoosts: ArmedBoosts; weather?: string } | null
   shopContext: ShopContext | null
   settingsOpener: 'title' | 'paused'
   shopOpener: 'title' | 'vehpick' | 'lanchapick'
@@ -128,7 +128,7 @@ function playAgain(place: Place, run: Run): Road {
   if (mode === 'tutorial') return startTutorial(place, run)
   if (mode === 'explore') return { to: 'playing', orders: [['fullscreen'], ['startExplore', { vehicleKey }]] }
   if (stage) return { to: 'playing', orders: [['fullscreen'], ['startStage', stageIdx, vehicleKey]] }
-  return { to: 'playing', orders: [['fullscreen'], ['startArcade', { vehicleKey }]] }
+  return { to: 'playing', orders: [['fullscreen'], ['startArcade', { vehicleKey, weather: place.pendingRun?.weather }]] }
 }
 
 const openShopFrom =
@@ -171,7 +171,7 @@ const roads: Roads = {
       if (!pendingRun) return null
       const { vehicleKey, armedBoosts } = pendingRun
       const start: Order = chosenMode === 'explore' ? ['startExplore', { vehicleKey }] : ['startArcade', { vehicleKey, weather }]
-      return { to: 'playing', orders: [['fullscreen'], ['arm', armedBoosts], start] }
+      return { to: 'playing', pendingRun: { ...pendingRun, weather }, orders: [['fullscreen'], ['arm', armedBoosts], start] }
     },
   },
   tutbrief: { go: startTutorial },
