@@ -12,10 +12,12 @@ export function followCamera(dt: number) {
   const halfWidth = cam.zoom ? (cam.vw ?? 0) / cam.zoom / 2 : 160
   const halfHeight = cam.zoom ? (cam.vh ?? 0) / cam.zoom / 2 : 100
   const lookAhead = Math.min(40, 0.35 * halfHeight)
+  // After the last delivery it looks up the screen, where the thanks are.
+  const direction = state.won ? -Math.PI / 2 - (cam.rot ?? 0) : p.a
   const share = Math.min(1, 4 * dt)
   // It travels along with the vehicle: by following alone it would fall behind a fast one by more than it looks ahead.
-  cam.x += p.vx * dt + (p.x + lookAhead * Math.cos(p.a) - cam.x) * share
-  cam.y += p.vy * dt + (p.y + lookAhead * Math.sin(p.a) - cam.y) * share
+  cam.x += p.vx * dt + (p.x + lookAhead * Math.cos(direction) - cam.x) * share
+  cam.y += p.vy * dt + (p.y + lookAhead * Math.sin(direction) - cam.y) * share
   cam.x = clamp(cam.x, p.x - 0.35 * halfWidth, p.x + 0.35 * halfWidth)
   cam.y = clamp(cam.y, p.y - 0.35 * halfHeight, p.y + 0.35 * halfHeight)
   cam.shake = Math.max(0, cam.shake - 22 * dt)

@@ -104,7 +104,7 @@ test('a landing wins the stage, and the best results outlive the page', () => {
     sailTo(LENGTH - 100)
   }
   land(80, 9)
-  expect(state).toMatchObject({ over: true, won: true, score: 990, crossing: { active: false, done: 'landed' } })
+  expect(state).toMatchObject({ over: false, won: true, score: 990, crossing: { done: 'landed' } })
   Game.startStage(0)
   land(71.24, 3)
   expect(loadProgress()).toMatchObject({

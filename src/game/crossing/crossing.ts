@@ -115,8 +115,9 @@ export const tellLanding = () => floatOverPlayer(translate('crossing.landed'), c
 /** On a trip of their own the player is told on the street where they find themselves. */
 function landCrossing() {
   const { crossing, stage } = state
-  crossing.active = false
   crossing.done = CrossingOutcome.LANDED
+  // The story's stays on the screen for as long as the landing is celebrated.
+  crossing.active = crossing.level
   if (!crossing.level || !stage) return
   tellLanding()
   const { fish, near, bestStreak, gateIndex } = crossing

@@ -59,6 +59,12 @@ if (typeof window !== 'undefined') {
   window.addEventListener('blur', releaseAll)
 }
 
+/** Nobody drives any more: a land vehicle rolls out, and a boat, which would glide ashore, goes full astern. */
+export function letGo(afloat: boolean) {
+  controls.up = controls.left = controls.right = controls.boost = 0
+  controls.down = controls.brake = afloat ? 1 : 0
+}
+
 const pressed = (one: string, other = one) => (keysDown[one] || keysDown[other] ? 1 : 0)
 
 export function readKeyboard() {

@@ -112,7 +112,7 @@ test('a cleared stage opens its district and the next one, once', () => {
   state.progress!.unlocked = ['oeste']
   clearDeliveryStage()
   clearDeliveryStage()
-  expect(state).toMatchObject({ over: true, won: true })
+  expect(state.won).toBe(true)
   expect(state.progress).toMatchObject({ unlocked: ['oeste', 'este', 'norte'], clearedStages: ['s1'], best: 900 })
   expect(state.floats.map(({ text }) => text)).toEqual([expect.stringContaining('ESTE'), expect.stringContaining('NORTE')])
   buildBarriers()

@@ -6,6 +6,7 @@ import type { EditorFeature, FerryRoute, Stage } from '../../world/manifestTypes
 import { dayCycle } from '../sky/sky.ts'
 import { state } from '../state.ts'
 import { Game } from './Game.ts'
+import { nextStop } from './nextStop.ts'
 
 const [first] = fixtureManifest.stages
 const crossing = { ...first, id: 's2', kind: 'crossing', ferry: 'lancha', kiosks: [], customers: [] } as Stage
@@ -31,6 +32,23 @@ test('a delivered stage is won, also in the last instant of its clock', () => {
   Object.assign(state.p, { x, y })
   state.timeLeft = 0.001
   drive(1 / 60)
+  expect(state).toMatchObject({ over: false, won: true })
+})
+
+test('the last delivery is celebrated: the vehicle rolls out, nothing counts, and then the run is over', () => {
+  Game.startStage(0)
+  drive(1 / 60)
+  state.stageDeliveries = 2
+  const { x, y } = state.carrying!.customer
+  Object.assign(state.p, { x, y, vx: 60 * Math.cos(state.p.a), vy: 60 * Math.sin(state.p.a) })
+  drive(1 / 60)
+  const { score, timeLeft, runCoins } = state
+  state.arcadeCoins.push({ x, y, t: 0 })
+  drive(1.5, ['up', 'right'])
+  expect(state).toMatchObject({ over: false, score, timeLeft, runCoins, p: { speed: 0 } })
+  expect(Math.hypot(state.p.x - x, state.p.y - y)).toBeGreaterThan(5)
+  expect(nextStop()).toBeNull()
+  drive(1)
   expect(state).toMatchObject({ over: true, won: true })
 })
 

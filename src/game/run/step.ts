@@ -4,7 +4,7 @@ import { followCamera } from '../camera.ts'
 import { boatOffer } from '../crossing/boatTrip.ts'
 import { stepCrossing } from '../crossing/crossing.ts'
 import { stepCrossingThings } from '../crossing/encounters.ts'
-import { controls, readGamepad, readKeyboard, touchSteer } from '../drive/controls.ts'
+import { controls, letGo, readGamepad, readKeyboard, touchSteer } from '../drive/controls.ts'
 import { feelBanks, feelSlope, grip, limitSpeed, pushForward, raiseDust, readDriver, slowDown, steer } from '../drive/drive.ts'
 import { carryOnFerry, stepFerries } from '../drive/ferries.ts'
 import { announceFerry, findFerry, findFooting, footing } from '../drive/footing.ts'
@@ -33,13 +33,13 @@ const LONGEST_MOVE = 6
 
 const countDown = (seconds: number, dt: number) => Math.max(0, seconds - dt)
 
+/** A lost run is over at once, a won one when the last words over the vehicle are gone. */
 function runClock(dt: number) {
-  // A run that has ended in this very step keeps its outcome.
-  if (state.over || state.timeLeft === NO_CLOCK) return
-  state.timeLeft = countDown(state.timeLeft, dt)
-  if (state.timeLeft > 0) return
-  state.over = true
-  state.won = false
+  if (state.won) state.over = state.floats.length === 0
+  else if (state.timeLeft !== NO_CLOCK) {
+    state.timeLeft = countDown(state.timeLeft, dt)
+    state.over = state.timeLeft === 0
+  }
 }
 
 export function stepRun(dt: number) {
@@ -52,9 +52,12 @@ export function stepRun(dt: number) {
     return
   }
   tickEditorBoosts(dt)
-  readKeyboard()
-  readGamepad()
-  touchSteer(cam, p)
+  if (state.won) letGo(footing.handling.feelsBanks)
+  else {
+    readKeyboard()
+    readGamepad()
+    touchSteer(cam, p)
+  }
 
   findFerry()
   stepFerries(dt, footing.ferry)
@@ -95,15 +98,20 @@ export function stepRun(dt: number) {
     holdAtBarriers(p)
   }
 
-  stepCrossing(dt)
-  stepCrossingThings(dt)
-  if (state.mode === 'explore') boatOffer()
+  // What the player can still win or lose.
+  if (!state.won) {
+    stepCrossing(dt)
+    stepCrossingThings(dt)
+    if (state.mode === 'explore') boatOffer()
+    stepOrders(dt)
+    updateZonesAndTriggers()
+    stepTutorial(dt)
+    stepCoins(dt)
+    stepCombo(dt)
+  }
   greetDistrict(dt)
   feelSlope(dt)
   raiseDust(dt)
-
-  stepOrders(dt)
-  updateZonesAndTriggers()
 
   followCamera(dt)
   world.update(cam.x, cam.y)
@@ -111,9 +119,6 @@ export function stepRun(dt: number) {
   refreshPopulation()
   refillStopQueues(dt)
 
-  stepTutorial(dt)
-  stepCoins(dt)
-  stepCombo(dt)
   stepWorldEntities(dt)
   soundRun()
   runClock(dt)

@@ -43,10 +43,9 @@ export function unlockDistrict(districtId: string) {
   analytics.track('district_unlock', { district: districtId })
 }
 
-/** The run ends as won, and its stage is recorded. */
+/** The run is won, and its stage is recorded. */
 export function winStage() {
   state.won = true
-  state.over = true
   if (state.stage) clearStage(state.stage.id, state.score)
 }
 

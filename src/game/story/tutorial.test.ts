@@ -54,7 +54,7 @@ test('each lesson asks for what it teaches, and the last one ends the run', () =
   state.deliveries = 1
   stepTutorial(0.1)
   stepTutorial(4)
-  expect([state.over, tutorialDone()]).toEqual([false, false])
+  expect([state.won, tutorialDone()]).toEqual([false, false])
   stepTutorial(0.1)
-  expect([state.over, state.won, tutorialDone()]).toEqual([true, true, true])
+  expect([state.won, tutorialDone()]).toEqual([true, true])
 })

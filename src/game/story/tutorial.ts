@@ -66,7 +66,7 @@ export function advanceTutorial(done: TutorialState) {
 
 export function stepTutorial(dt: number) {
   const { tutorial: done, p } = state
-  if (!done || state.over) return
+  if (!done) return
   done.dist += Math.hypot(p.x - done.lastX, p.y - done.lastY)
   done.turn += Math.abs(shortestTurn(p.a - done.lastA))
   Object.assign(done, { lastX: p.x, lastY: p.y, lastA: p.a })
@@ -80,7 +80,6 @@ export function stepTutorial(dt: number) {
   }
   if (done.step < steps.length - 1) return advanceTutorial(done)
   markTutorialDone()
-  state.over = true
   state.won = true
 }
 

@@ -108,14 +108,14 @@ export function refreshPopulation() {
   }
 }
 
-/** Behind the menus the town lives on without the player. */
+/** Behind the menus the town lives on without the player, and whoever has won a run is touched by nobody. */
 export function stepTown(dt: number, withPlayer: boolean) {
   for (const { list, step, touchPlayer } of town) {
     if (!list) continue
     // Whoever gets off a bus joins the list while it is walked through.
     for (let i = 0; i < list.length; i++) {
       step?.(list[i], dt, withPlayer)
-      if (withPlayer) touchPlayer?.(list[i], dt)
+      if (withPlayer && !state.won) touchPlayer?.(list[i], dt)
     }
   }
 }

@@ -53,9 +53,9 @@ export function arrive(next: Place) {
 }
 
 function thisRun(): Run {
-  const { mode, stage, stageIdx, vehicleKey } = state
+  const { mode, stage, stageIdx, vehicleKey, won } = state
   const next = world.STAGES[stageIdx + 1]
-  return { mode, stage, stageIdx, vehicleKey, nextStage: next && !isSoon(next) ? next : null }
+  return { mode, stage, stageIdx, vehicleKey, won, nextStage: next && !isSoon(next) ? next : null }
 }
 
 export const storyGoesOn = () => thisRun().nextStage !== null

@@ -4,7 +4,7 @@ import type { Stage } from '../../world/manifestTypes.ts'
 import { type Events, firstPlace, follow, type Order, type Place, type Run, screenTraits } from './screenMap.ts'
 
 const stage = (over: Partial<Stage> = {}) => ({ id: 's1', num: 1, district: 'carmen', ...over }) as Stage
-const arcade: Run = { mode: 'arcade', stage: null, stageIdx: 0, vehicleKey: 'scooter', nextStage: null }
+const arcade: Run = { mode: 'arcade', stage: null, stageIdx: 0, vehicleKey: 'scooter', won: false, nextStage: null }
 const story: Run = { ...arcade, mode: 'story', stage: stage(), nextStage: stage({ id: 's2' }) }
 const boosts = { icepack: true }
 
@@ -78,6 +78,7 @@ test.each<[string, Run, Partial<Place>, Step[], Screen, Order[]]>([
     'playing',
     [],
   ],
+  ['a won run goes to its results instead', { ...story, won: true }, running, [['pause']], 'over', []],
   [
     'an arcade run begins anew under the sky that was chosen, with no boosts',
     arcade,

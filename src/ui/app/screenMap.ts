@@ -99,7 +99,7 @@ export interface Orders {
 export type Order = { [Name in keyof Orders]: [Name, ...Parameters<Orders[Name]>] }[keyof Orders]
 
 /** What the roads need to know of the run and the world. */
-export interface Run extends Pick<GameState, 'mode' | 'stage' | 'stageIdx' | 'vehicleKey'> {
+export interface Run extends Pick<GameState, 'mode' | 'stage' | 'stageIdx' | 'vehicleKey' | 'won'> {
   /** The stage after the run's own, unless it is still closed to everyone. */
   nextStage: Stage | null
 }
@@ -115,7 +115,8 @@ type Roads = {
 const toTitle = (): Road => ({ to: 'title' })
 const toTutorial = (): Road => ({ to: 'tutbrief' })
 const endToTitle = (): Road => ({ to: 'title', orders: [['endRun']] })
-const pausing = (): Road => ({ to: 'paused' })
+/** A won run has nothing left to wait for but its results. */
+const pausing = (_: Place, { won }: Run): Road => ({ to: won ? 'over' : 'paused' })
 const resuming = (): Road => ({ to: 'playing' })
 
 const startTutorial = (_: Place, { vehicleKey }: Run): Road => ({

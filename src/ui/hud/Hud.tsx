@@ -166,7 +166,7 @@ export function Hud({ onPause }: { onPause?: () => void }) {
         </div>
       )}
 
-      {tip && <StoryTip text={tip} key={tip} />}
+      {tip && !state.won && <StoryTip text={tip} key={tip} />}
       {carrying && <MeltBar order={carrying} />}
     </div>
   )
