@@ -1,7 +1,7 @@
 // What flies up where something has happened: specks, and words.
 import { overlayTheme } from '../../assets/overlayTheme.ts'
 import { clamp01 } from '../../basics/clamp.ts'
-import { state } from '../../game/state.ts'
+import { type FloatText, state } from '../../game/state.ts'
 import { type CameraView, drawing } from './drawing.ts'
 import { beginUpright, canvasRotation } from './labels.ts'
 import { lampShine } from './nightMask.ts'
@@ -21,6 +21,9 @@ export function paintParticles() {
 /** In CSS px: what the player is told has the same size at every zoom. */
 const TOLD_SIZE = 20
 
+/** In world px. */
+export const floatSize = ({ line }: FloatText, zoom: number) => (line === undefined ? 12 : TOLD_SIZE / zoom)
+
 /** Over the darkness, which would swallow them: by night they are only a little dimmer than by day. */
 export function paintFloats(camera: CameraView) {
   const ctx = drawing.currentContext
@@ -33,10 +36,11 @@ export function paintFloats(camera: CameraView) {
   ctx.lineJoin = 'round'
   ctx.lineWidth = 4 / zoom
   ctx.strokeStyle = overlayTheme.palette.floatEdge
-  for (const { x, y, text, color, t, ttl, line } of state.floats) {
+  for (const float of state.floats) {
+    const { x, y, text, color, t, ttl } = float
     // Long enough to be read, they only fade in the second half of their time.
     ctx.globalAlpha = told * clamp01(2 - (2 * t) / ttl)
-    ctx.font = `bold ${line === undefined ? 12 : TOLD_SIZE / zoom}px 'Space Grotesk', sans-serif`
+    ctx.font = `bold ${floatSize(float, zoom)}px 'Space Grotesk', sans-serif`
     ctx.fillStyle = color
     const turned = beginUpright(ctx, x, y, rotation)
     ctx.strokeText(text, turned ? 0 : x, turned ? 0 : y)

@@ -58,6 +58,7 @@ import { drawLote, drawLots, drawParcelFountains, drawSponsorPlates } from './la
 import { paintFlatSigns } from './landmarks/props.ts'
 import { drawStadiums } from './landmarks/stillStadiums.ts'
 import { drawLotNames } from './names/lotNames.ts'
+import { seeWhoMatters } from './names/makeWay.ts'
 import { paintStreetNames } from './names/streetNames.ts'
 import { drawNightLightMask, lampShine } from './nightMask.ts'
 import { drawCompass } from './overlays/compass.ts'
@@ -171,7 +172,8 @@ export const worldSections: Record<string, WorldLayer[]> = {
     },
     { name: 'water in the streets', paint: (_view, _t, camera) => drawFlood(camera, rainIntensity(), stormSeverity(), wetness()) },
     { name: 'palms', timed: 'worldFlora', paint: (view, t) => paintPalms(tilesIn(view), view, t) },
-    { name: 'street names', timed: 'worldFlora', paint: (view) => paintStreetNames(townLines(tilesIn(view)).roads, view) },
+    { name: 'who names make way for', paint: (_view, _t, camera) => seeWhoMatters(camera) },
+    { name: 'street names', timed: 'worldFlora', paint: paintStreetNames },
     { name: 'district outlines', when: debugging, paint: (view) => drawEditorFeatures(view, 'districts') },
     { name: 'place names', paint: drawPoiNames },
   ],

@@ -87,7 +87,7 @@ export function areaLabelTop(width: number, height: number, lines: number, rotat
 /** The first line lies `down` px below the point on the screen. */
 export function drawFaintLines(ctx: Ctx, x: number, y: number, down: number, lines: readonly string[], fg: string, bg: string) {
   ctx.save()
-  ctx.globalAlpha = 0.62
+  ctx.globalAlpha *= 0.62
   ctx.translate(x, y)
   ctx.rotate(0 - canvasRotation(ctx))
   for (const [i, line] of lines.entries()) drawLabelPill(ctx, 0, down + i * FAINT_LINE_PX, line, fg, bg, FAINT_SIZE, 0)

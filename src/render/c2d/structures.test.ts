@@ -12,7 +12,7 @@ import { parseHex } from './colors.ts'
 import { drawing } from './drawing.ts'
 import { drawFerry } from './ferries.ts'
 import { paintLight } from './lamps.ts'
-import { paintStreetNames } from './names/streetNames.ts'
+import { namesAlong } from './names/streetNames.ts'
 import { materials } from './palettes.ts'
 import { drawPier, pierLampPositions } from './piers.ts'
 import { paintMalecon } from './promenade.ts'
@@ -135,10 +135,8 @@ test.each([
   setWorld(createWorld({ ...fixtureManifest, bridge }, fixtureTileIndex()))
   drawBridge(everywhere)
   // Its sign is the one name: none of the street's lies under the deck.
-  paintStreetNames(
-    [{ name: 'Puente colgante', cls: 'bridge', w: 70, pts, cum: [0, 632], len: 632, bridge: 0 } as unknown as TileRoad],
-    everywhere,
-  )
+  const deck = { name: 'Puente colgante', cls: 'bridge', w: 70, pts, cum: [0, 632], len: 632, bridge: 0 } as unknown as TileRoad
+  expect(namesAlong([deck], everywhere)).toEqual([])
   expect(recording.named('fillText').map(({ args }) => args[0])).toEqual(['PUENTE', 'MATA LIMÓN'])
   recording.clear()
   drawBridgeTowers({ x0: 57300, y0: 28700, x1: 57700, y1: 29400 })

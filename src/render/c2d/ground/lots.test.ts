@@ -4,9 +4,7 @@ import { installCanvasTypes, type RecordingContext, recordingContext } from '../
 import { createWorld } from '../../../world/createWorld.ts'
 import { setWorld } from '../../../world/current.ts'
 import type { Parcel } from '../../../world/manifestTypes.ts'
-import type { TileRoad } from '../../../world/tileTypes.ts'
 import { drawing } from '../drawing.ts'
-import { paintStreetNames } from '../names/streetNames.ts'
 import { materials } from '../palettes.ts'
 import { paintParcels } from './parcels.ts'
 import { paintRails } from './rails.ts'
@@ -82,33 +80,4 @@ test('a track has a sleeper every 7 px, in view only', () => {
   const sleepers = screen.named('moveTo').map(({ args }) => args)
   expect(sleepers.slice(0, 3)).toEqual([0, 7, 14].map((x) => [x, -5]))
   expect(sleepers.length).toBeLessThan(3 + 420 / 7)
-})
-
-const road = (len: number, traits: Partial<TileRoad> = {}) =>
-  ({ name: 'Calle Real', cls: 'residential', w: 41, pts: [0, 0, len, 0], cum: [0, len], len, ...traits }) as TileRoad
-
-test.each<[string, TileRoad[], [string, number][]]>([
-  ['a street of 1,000 px once', [road(1000)], [['Calle Real', 220]]],
-  [
-    'a street of 1,200 px twice',
-    [road(1200)],
-    [
-      ['Calle Real', 220],
-      ['Calle Real', 1120],
-    ],
-  ],
-  ['two carriageways once', [road(1000), road(1000, { pts: [5, 60, 1005, 60] })], [['Calle Real', 220]]],
-  ['a nameless road by its number', [road(300, { name: '', ref: '17' })], [['17', 220]]],
-  ['no alley, and no way on foot', [road(199), road(1000, { cls: 'pedestrian' })], []],
-])('street names: %s', (_, roads, names) => {
-  paintStreetNames(roads, view)
-  expect(screen.named('fillText').map(({ args: [text, x] }) => [text, Math.round(x as number)])).toEqual(names)
-})
-
-test('where two streets cross, the name of the shorter one moves along it', () => {
-  paintStreetNames([road(600, { name: 'Calle 2', pts: [220, -220, 220, 380] }), road(1000)], view)
-  expect(screen.named('fillText').map(({ args: [text, x, y] }) => [text, x, Math.round(y as number)])).toEqual([
-    ['Calle Real', 220, 3],
-    ['Calle 2', 220, 63],
-  ])
 })

@@ -13,7 +13,7 @@ import type { TileRoad } from '../../../world/tileTypes.ts'
 import { drawing } from '../drawing.ts'
 import { lampsInView } from '../lamps.ts'
 import { drawLotNames } from '../names/lotNames.ts'
-import { paintStreetNames } from '../names/streetNames.ts'
+import { namesAlong } from '../names/streetNames.ts'
 import { drawScene } from '../scenes/drawScene.ts'
 import { drawLandmark, propFor } from './landmarks.ts'
 import { drawLote, drawLots, drawSponsorPlate } from './parcels.ts'
@@ -136,10 +136,8 @@ test('the name of a church stands below its front, and a street keeps its own na
   const bottomOfFront = 40 + (41 * 50) / 60
   expect(top + (name.args[2] as number)).toBeGreaterThan(bottomOfFront + 5)
   const street = { name: 'Calle 1', cls: 'residential', w: 41, pts: [-170, 60, 430, 60], cum: [0, 600], len: 600, bridge: 0 }
-  recording.clear()
-  paintStreetNames([street as unknown as TileRoad], { x0: -400, y0: -100, x1: 500, y1: 200 })
-  const [[, x]] = recording.named('fillText').map(({ args }) => args)
-  expect(Math.abs((x as number) - 50)).toBeGreaterThan(50 + 26)
+  const [{ x }] = namesAlong([street as unknown as TileRoad], { x0: -400, y0: -100, x1: 500, y1: 200 })
+  expect(Math.abs(x - 50)).toBeGreaterThan(50 + 26)
 })
 
 test('a building keeps within a lot that has no square corners', () => {

@@ -10,11 +10,13 @@ import { lotFront } from '../landmarks/parcels.ts'
 import { useOf } from '../scenes/drawParcelScene.ts'
 import { boxesOverlap } from '../shapes.ts'
 import { cameraRotation } from '../view.ts'
+import { makeWay } from './makeWay.ts'
 import { addPlate, meetsPlate, type Plate, type PlateMap, pillPlate, plateAt } from './plates.ts'
 
 const { defaultTone, labelFg } = assetCatalogue.parcels
 
-interface LotName {
+/** Its plate is that of all lines together. */
+interface LotName extends Plate {
   lot: Parcel
   lines: readonly string[]
   /** From the lot's middle to the first line, in world px down the screen. */
@@ -53,8 +55,12 @@ function placeNames(all: readonly Parcel[]): Names {
     const platesOf = (down: number) => lines.map((line, i) => pillPlate(...middleOf(lot), line, FAINT_SIZE, down + i * FAINT_LINE_PX))
     const places = placesFor(lot, lines.length, fronts.get(lot))
     const down = places.find((place) => !platesOf(place).some((plate) => meetsPlate(plates, plate))) ?? places[0]
-    for (const plate of platesOf(down)) addPlate(plates, plate)
-    return { lot, lines, down, tone: useOf(lot).tone ?? defaultTone }
+    const taken = platesOf(down)
+    for (const plate of taken) addPlate(plates, plate)
+    const [{ u, v, hh }] = taken
+    const more = ((lines.length - 1) * FAINT_LINE_PX) / 2
+    const hw = Math.max(...taken.map((plate) => plate.hw))
+    return { lot, lines, down, tone: useOf(lot).tone ?? defaultTone, u, v: v + more, hw, hh: hh + more }
   })
   return { lots, plates }
 }
@@ -72,7 +78,12 @@ function placesFor({ x0, y0, x1, y1 }: Parcel, lines: number, front?: Plate): nu
 
 /** Over the trees. */
 export function drawLotNames(view: ViewRect) {
-  for (const { lot, lines, down, tone } of namesOf(world.PARCELS).lots) {
-    if (boxesOverlap(lot, view, 20)) drawFaintLines(drawing.currentContext, ...middleOf(lot), down, lines, labelFg, tone)
+  const ctx = drawing.currentContext
+  for (const name of namesOf(world.PARCELS).lots) {
+    const { lot, lines, down, tone } = name
+    if (!boxesOverlap(lot, view, 20)) continue
+    ctx.globalAlpha = makeWay(name)
+    drawFaintLines(ctx, ...middleOf(lot), down, lines, labelFg, tone)
   }
+  ctx.globalAlpha = 1
 }

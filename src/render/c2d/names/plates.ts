@@ -10,24 +10,34 @@ export interface Plate {
 }
 
 /** `down` px below a point of the world. */
-export function plateAt(x: number, y: number, hw: number, hh: number, down = 0): Plate {
+export const plateAt = (x: number, y: number, hw: number, hh: number, down = 0): Plate =>
+  placePlate({ u: 0, v: 0, hw, hh }, x, y, hw, hh, down)
+
+/** The plate itself, for those that move. */
+export function placePlate(plate: Plate, x: number, y: number, hw: number, hh: number, down: number): Plate {
   const c = Math.cos(cameraRotation())
   const s = Math.sin(cameraRotation())
-  return { u: x * c - y * s, v: x * s + y * c + down, hw, hh }
+  plate.u = x * c - y * s
+  plate.v = x * s + y * c + down
+  plate.hw = hw
+  plate.hh = hh
+  return plate
 }
 
 /** All letters of the font are that wide, in multiples of its size. */
 const LETTER = 0.6
 
+export const widthOfPill = (text: string, size: number) => text.length * LETTER * size + size
+
 /** A pill's text is written `down` px below the point. */
 export function pillPlate(x: number, y: number, text: string, size = 10, down = 0): Plate {
   const height = size + 4
-  return plateAt(x, y, (text.length * LETTER * size + size) / 2, height / 2, down - 0.14 * height)
+  return plateAt(x, y, widthOfPill(text, size) / 2, height / 2, down - 0.14 * height)
 }
 
 const GAP_PX = 3
 
-const meet = (a: Plate, b: Plate) => Math.abs(a.u - b.u) < a.hw + b.hw + GAP_PX && Math.abs(a.v - b.v) < a.hh + b.hh + GAP_PX
+export const meet = (a: Plate, b: Plate) => Math.abs(a.u - b.u) < a.hw + b.hw + GAP_PX && Math.abs(a.v - b.v) < a.hh + b.hh + GAP_PX
 
 /** Longer than any plate. */
 const CELL_PX = 256

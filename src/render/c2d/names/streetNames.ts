@@ -1,12 +1,16 @@
-// The names of the long streets, laid along them on pills that stay level on a turned map.
+// The names of the long streets, laid along them on pills that stay level on a turned map. Every tile has its own, which
+// don't depend on the way that the player came.
 import { oncePer } from '../../../basics/oncePer.ts'
 import { pointAlong } from '../../../basics/route.ts'
-import type { TileRoad } from '../../../world/tileTypes.ts'
+import { world } from '../../../world/current.ts'
+import type { Box, TileRecord, TileRoad } from '../../../world/tileTypes.ts'
 import { drawing, type ViewRect } from '../drawing.ts'
 import { canvasRotation, drawLabelPill } from '../labels.ts'
 import { materials } from '../palettes.ts'
+import { pointInBox } from '../shapes.ts'
 import { standingPlates } from './lotNames.ts'
-import { addPlate, meetsPlate, type Plate, type PlateMap, pillPlate } from './plates.ts'
+import { makeWay } from './makeWay.ts'
+import { addPlate, meet, meetsPlate, type Plate, type PlateMap, pillPlate } from './plates.ts'
 
 const { fg, bg } = materials.streets.labels
 
@@ -20,54 +24,81 @@ const STEPS_ASIDE = [0, 60, -60, 120, -120, 180, -180]
 /** From a street's end, or the name would lie in the next one. */
 const END_PX = 40
 
-interface NamePlace extends Plate {
+interface StreetName extends Plate {
   x: number
   y: number
   text: string
+  road: TileRoad
+  /** How far along the road its place was to be. */
+  at: number
 }
 
-interface Names {
-  places: readonly NamePlace[]
+interface StreetNames {
+  names: readonly StreetName[]
   plates: PlateMap
-  /** What was there before the streets got theirs. */
-  around: PlateMap
 }
 
-export const streetNames = oncePer(placeNames, standingPlates)
+/** The same for all copies of a road. */
+const longestFirst = (a: TileRoad, b: TileRoad) => b.len - a.len || a.pts[0] - b.pts[0] || a.pts[1] - b.pts[1]
 
-function placeNames(roads: readonly TileRoad[]): Names {
+const inEachOthersWay = (a: StreetName, b: StreetName) =>
+  meet(a, b) || (a.text === b.text && Math.abs(a.u - b.u) < PICTURE_PX + 2 * a.hw && Math.abs(a.v - b.v) < PICTURE_PX)
+
+/** Those whose place was to be in the box. */
+export function namesAlong(roads: readonly TileRoad[], { x0, y0, x1, y1 }: Box): StreetName[] {
   const around = standingPlates()
-  // In an order of their own: a name mustn't change over to the other carriageway when a tile comes or goes.
-  const longestFirst = [...roads].sort((a, b) => b.len - a.len || a.pts[0] - b.pts[0] || a.pts[1] - b.pts[1])
-  const places: NamePlace[] = []
-  const plates: PlateMap = new Map()
-  for (const road of longestFirst) {
+  const names: StreetName[] = []
+  for (const road of [...roads].sort(longestFirst)) {
     const text = road.name || road.ref
     // A bridge has a name of its own.
     if (!text || road.len < SHORTEST_PX || road.cls === 'pedestrian' || road.cls === 'bridge' || road.bridge) continue
     for (let at = FIRST_PX; at < road.len; at += GAP_PX) {
+      const { x, y } = pointAlong(road, at)
+      if (x < x0 || x >= x1 || y < y0 || y >= y1) continue
       for (const aside of STEPS_ASIDE) {
         if (aside && (at + aside < END_PX || at + aside > road.len - END_PX)) continue
         const { x, y } = pointAlong(road, at + aside)
-        const place = { x, y, text, ...pillPlate(x, y + 2, text) }
-        if (meetsPlate(around, place) || meetsPlate(plates, place) || places.some((other) => repeats(place, other))) continue
-        places.push(place)
-        addPlate(plates, place)
+        const name = { x, y, text, road, at, ...pillPlate(x, y + 2, text) }
+        if (meetsPlate(around, name) || names.some((other) => inEachOthersWay(name, other))) continue
+        names.push(name)
         break
       }
     }
   }
-  return { places, plates, around }
+  return names
 }
 
-const repeats = (a: NamePlace, b: NamePlace) =>
-  a.text === b.text && Math.abs(a.u - b.u) < PICTURE_PX + 2 * a.hw && Math.abs(a.v - b.v) < PICTURE_PX
+const namesOfTile = oncePer(
+  ({ x, y, roads }: TileRecord) => namesAlong(roads, { x0: x, y0: y, x1: x + world.TILE_PX, y1: y + world.TILE_PX }),
+  standingPlates,
+)
 
-export function paintStreetNames(roads: readonly TileRoad[], view: ViewRect) {
+/** At the border of two tiles the longer street keeps its name. */
+const namesAmong = oncePer((tiles: readonly TileRecord[]): StreetNames => {
+  const plates: PlateMap = new Map()
+  const names: StreetName[] = []
+  for (const name of tiles.flatMap(namesOfTile).sort((a, b) => longestFirst(a.road, b.road) || a.at - b.at)) {
+    if (names.some((other) => inEachOthersWay(name, other))) continue
+    names.push(name)
+    addPlate(plates, name)
+  }
+  return { names, plates }
+}, standingPlates)
+
+/** With those of the next tiles: they reach over the border, and decide which names it has room for. */
+export function streetNames({ x0, y0, x1, y1 }: ViewRect) {
+  const beyond = world.TILE_PX
+  return namesAmong(world.visibleTiles(x0 - beyond, y0 - beyond, x1 + beyond, y1 + beyond))
+}
+
+export function paintStreetNames(view: ViewRect) {
   const ctx = drawing.currentContext
   const rotation = canvasRotation(ctx)
-  for (const { x, y, text } of streetNames(roads).places) {
-    if (x < view.x0 - 40 || x > view.x1 + 40 || y < view.y0 - 20 || y > view.y1 + 20) continue
+  for (const name of streetNames(view).names) {
+    const { x, y, text, hw } = name
+    if (!pointInBox(x, y, view, hw)) continue
+    ctx.globalAlpha = makeWay(name)
     drawLabelPill(ctx, x, y + 2, text, fg, bg, 10, rotation)
   }
+  ctx.globalAlpha = 1
 }

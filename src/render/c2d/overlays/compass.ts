@@ -16,6 +16,18 @@ type Errand = 'crossing' | 'carrying' | 'idle'
 export const compassX = (viewportWidth: number, viewportHeight: number) =>
   viewportHeight > theme.lowScreen ? viewportWidth / 2 : viewportWidth - theme.asideFromRight
 
+/** The label under the needle begins and ends so far below its middle. */
+const LABEL_TOP = 28
+const LABEL_BOTTOM = 43
+
+/** The middle and half the size of what both take of the screen. */
+export const compassBox = (viewportWidth: number, viewportHeight: number) => ({
+  x: compassX(viewportWidth, viewportHeight),
+  y: theme.centreY + (LABEL_BOTTOM - theme.radius) / 2,
+  hw: theme.radius + 4,
+  hh: (LABEL_BOTTOM + theme.radius) / 2,
+})
+
 export function drawCompass(viewportWidth: number, viewportHeight: number) {
   const { p, carrying } = state
   const target = nextStop()
@@ -65,7 +77,7 @@ function paintLabel(ctx: Ctx, x: number, text: string, ink: string) {
   // The distance changes all the time, but all letters of this font have one width.
   const width = text.length * widthOf(ctx, '0', TEXT_SIZE) + 10
   ctx.fillStyle = theme.panel
-  ctx.fillRect(x - width / 2, theme.centreY + 28, width, 15)
+  ctx.fillRect(x - width / 2, theme.centreY + LABEL_TOP, width, LABEL_BOTTOM - LABEL_TOP)
   ctx.fillStyle = ink
-  ctx.fillText(text, x, theme.centreY + 39)
+  ctx.fillText(text, x, theme.centreY + LABEL_BOTTOM - 4)
 }

@@ -1,15 +1,15 @@
 // The names of shops, bars and offices over the ground, at one size on every screen.
 import { overlayTheme } from '../../../assets/overlayTheme.ts'
+import { oncePer } from '../../../basics/oncePer.ts'
 import { playerSettings } from '../../../game/data/playerSettings.ts'
 import { world } from '../../../world/current.ts'
-import type { Poi } from '../../../world/manifestTypes.ts'
-import { townLines } from '../../../world/townLines.ts'
 import { type Ctx, drawing, type ViewRect } from '../drawing.ts'
 import { canvasRotation } from '../labels.ts'
-import { addPlate, meetsPlate, type PlateMap, pillPlate } from '../names/plates.ts'
+import { standingPlates } from '../names/lotNames.ts'
+import { makeWay } from '../names/makeWay.ts'
+import { addPlate, meetsPlate, type Plate, type PlateMap, pillPlate } from '../names/plates.ts'
 import { streetNames } from '../names/streetNames.ts'
 import { fillDisc, pointInBox } from '../shapes.ts'
-import { tilesIn } from '../tilesIn.ts'
 
 const { poi } = overlayTheme.palette
 const FAMILY = "'JetBrains Mono', monospace"
@@ -29,30 +29,31 @@ const TAG_PX = 11
 /** Above the place itself, in screen px. */
 const TAG_RISE = 8
 
-interface Shown {
-  pois: readonly Poi[]
-  streets: PlateMap
-  zoom: number
+interface Tag extends Plate {
+  x: number
+  y: number
+  name: string
 }
 
-let shown: Shown | undefined
-
-/** Those whose names lie under no other. */
-function poisAround(view: ViewRect): readonly Poi[] {
-  const zoom = drawing.baseZoom
-  const { plates: streets, around } = streetNames(townLines(tilesIn(view)).roads)
-  if (shown?.streets !== streets || shown.zoom !== zoom) {
+/** Those whose tags lie clear of each other and of all that stands. */
+const tagsAround = oncePer(
+  (around: PlateMap) => {
+    const zoom = drawing.baseZoom
     const tags: PlateMap = new Map()
-    const pois = world.POIS.filter(({ x, y, name }) => {
-      const tag = pillPlate(x, y, name, TAG_PX / zoom, -TAG_RISE / zoom)
-      if (meetsPlate(around, tag) || meetsPlate(streets, tag) || meetsPlate(tags, tag)) return false
+    return world.POIS.flatMap(({ x, y, name }): Tag[] => {
+      const tag = { x, y, name, ...pillPlate(x, y, name, TAG_PX / zoom, -TAG_RISE / zoom) }
+      if (meetsPlate(around, tag) || meetsPlate(tags, tag)) return []
       addPlate(tags, tag)
-      return true
+      return [tag]
     })
-    shown = { pois, streets, zoom }
-  }
-  return shown.pois
-}
+  },
+  () => drawing.baseZoom,
+)
+
+const tagsBeside = oncePer(
+  (streets: PlateMap) => tagsAround(standingPlates()).filter((tag) => !meetsPlate(streets, tag)),
+  () => drawing.baseZoom,
+)
 
 export function drawPoiNames(view: ViewRect) {
   if (!playerSettings.poiNames) return
@@ -64,9 +65,11 @@ export function drawPoiNames(view: ViewRect) {
   ctx.lineJoin = 'round'
   ctx.strokeStyle = poi.tagStroke
   ctx.fillStyle = poi.tagFill
-  for (const { x, y, name } of poisAround(view)) {
-    if (!pointInBox(x, y, view, 0)) continue
+  for (const tag of tagsBeside(streetNames(view).plates)) {
+    const { x, y, name, hw } = tag
+    if (!pointInBox(x, y, view, hw)) continue
     enterLabel(ctx, x, y, rotation)
+    ctx.globalAlpha = makeWay(tag)
     ctx.strokeText(name, 0, -TAG_RISE)
     ctx.fillText(name, 0, -TAG_RISE)
     ctx.restore()

@@ -1,0 +1,62 @@
+// Names make way for who matters: they never move, but fade behind the player, the waiting customer, what the player is
+// being told, and the compass.
+import { clamp } from '../../../basics/clamp.ts'
+import { state } from '../../../game/state.ts'
+import { type CameraView, drawing } from '../drawing.ts'
+import { floatSize } from '../floats.ts'
+import { compassBox } from '../overlays/compass.ts'
+import { meet, type Plate, placePlate, widthOfPill } from './plates.ts'
+
+/** How much of a name is left. */
+const FADED = 0.15
+const FADE_MS = 250
+/** A name that was off the screen for so long comes back as it has to be. */
+const AWAY_MS = 100
+
+/** With some room before it: at full speed a name has faded when the vehicle is there. */
+const VEHICLE_PX = 22
+/** Half of what takes the feet and the raised hand. */
+const CUSTOMER_PX = 10
+
+/** Written anew in each frame; the first `count` of them hold. */
+const front: Plate[] = []
+let count = 0
+
+function keepFree(x: number, y: number, hw: number, hh: number, down = 0) {
+  front[count] = placePlate(front[count] ?? { u: 0, v: 0, hw: 0, hh: 0 }, x, y, hw, hh, down)
+  return front[count++]
+}
+
+/** Before the names of a frame are painted. */
+export function seeWhoMatters({ x, y, zoom, viewportWidth, viewportHeight }: CameraView) {
+  count = 0
+  if (state.attract) return
+  const { p, carrying, floats } = state
+  keepFree(p.x, p.y, VEHICLE_PX, VEHICLE_PX)
+  if (carrying) keepFree(carrying.customer.x, carrying.customer.y, CUSTOMER_PX, CUSTOMER_PX, -CUSTOMER_PX)
+  for (const float of floats) {
+    const size = floatSize(float, zoom)
+    keepFree(float.x, float.y, widthOfPill(float.text, size) / 2, size / 2, -size / 3)
+  }
+  const compass = compassBox(viewportWidth, viewportHeight)
+  keepFree(x, y, compass.hw / zoom, compass.hh / zoom, (compass.y - viewportHeight / 2) / zoom).u += (compass.x - viewportWidth / 2) / zoom
+}
+
+/** A name's place on the screen, and how far it has faded. */
+interface Name extends Plate {
+  alpha?: number
+  paintedMs?: number
+}
+
+/** How opaque the name is to be in this frame. */
+export function makeWay(name: Name): number {
+  let wanted = 1
+  for (let i = 0; i < count; i++) if (meet(name, front[i])) wanted = FADED
+  const now = drawing.renderClockMs
+  const passed = now - (name.paintedMs ?? Number.NEGATIVE_INFINITY)
+  const step = passed / FADE_MS
+  const before = name.alpha ?? wanted
+  name.alpha = passed > AWAY_MS ? wanted : before + clamp(wanted - before, -step, step)
+  name.paintedMs = now
+  return name.alpha
+}
