@@ -4,12 +4,14 @@ import { type DrawCall, installCanvasTypes, type RecordingContext, recordingCont
 import { overlayTheme } from '../../assets/overlayTheme.ts'
 import { PIER_STYLES, structures } from '../../assets/structures.ts'
 import { worldTuning } from '../../game/data/worldTuning.ts'
+import { pedestrians, placedVehicles } from '../../game/figures.ts'
 import { dayCycle } from '../../game/sky/sky.ts'
 import { addFloat, type Barrier, newCrossing, state } from '../../game/state.ts'
+import { newPerson } from '../../game/town/person.ts'
 import { createWorld } from '../../world/createWorld.ts'
 import { setWorld } from '../../world/current.ts'
 import type { Manifest } from '../../world/manifestTypes.ts'
-import type { Palm } from '../../world/tileTypes.ts'
+import type { TileFile } from '../../world/tileTypes.ts'
 import { drawing } from './drawing.ts'
 import { render, screenLayers, worldSections } from './frame.ts'
 import { materials } from './palettes.ts'
@@ -31,9 +33,9 @@ beforeEach(() => {
   Object.assign(state, { attract: false, weather: 'sunny', floats: [], particles: [], barriers: [], crossing: newCrossing() })
 })
 
-async function paintedAt(x: number, y: number, palms: Palm[] = []) {
+async function paintedAt(x: number, y: number, grown: Partial<TileFile> = {}) {
   const index = fixtureTileIndex()
-  const load = async (tc: number, tr: number) => ({ ...(await index.load(tc, tr)), palms })
+  const load = async (tc: number, tr: number) => ({ ...(await index.load(tc, tr)), ...(tc === 10 && tr === 7 ? grown : {}) })
   const world = createWorld(manifest, { ...index, load })
   setWorld(world)
   await world.ready(x, y, 800, 450)
@@ -70,7 +72,7 @@ test('behind the menus nobody plays', () => {
     'coins',
     'waiting customer',
     'player',
-    'palms before the player',
+    'what the player passes behind',
     'minimap',
     'compass',
     'crossing card',
@@ -87,14 +89,37 @@ test('a street by day: houses in the colours of their trade, piers over them, on
   expect(order).toEqual(order.toSorted((a, b) => a - b))
 })
 
-test('who drives behind a palm shows through its leaves, and nobody else does', async () => {
-  const leavesOverPlayer = async (y: number) => {
-    Object.assign(state.p, { x: 21150, y })
-    const calls = await paintedAt(21150, 14980, [{ x: 21150, y: 14980, s: 1, sway: 0 }])
-    return calls.filter(({ name, alpha }) => name === 'drawImage' && alpha === 0.5).length
+/** Clear of all streets. */
+const field = { x: 20700, y: 14600 }
+const walker = () => void pedestrians.push(newPerson('stroll', [], { ...field, ang: 0, hue: 28, ph: 0 }))
+const car = () => void placedVehicles.push({ ...field, ang: 0, color: '', roof: '', w: 23, h: 12, kind: 'car', vehicleKey: '' })
+const player = () => void Object.assign(state.p, field)
+
+test.each<[string, () => void, (y: number) => Partial<TileFile>, number[]]>([
+  ['a walker is hidden by a tree', walker, (y) => ({ trees: [{ ...field, y, s: 1 }] }), [1]],
+  ['a walker is hidden by a palm', walker, (y) => ({ palms: [{ ...field, y, s: 1, sway: 0 }] }), [1]],
+  ['a car shows through the leaves of a tree', car, (y) => ({ trees: [{ ...field, y, s: 1 }] }), [0.5]],
+  ['a car is hidden by the head of a lamp', car, (y) => ({ lamps: [{ ...field, y, ang: 0, type: 'warm' }] }), [1]],
+  ['the player shows through the leaves of a palm', player, (y) => ({ palms: [{ ...field, y, s: 1, sway: 0 }] }), [0.5]],
+  // Each tree first takes away what it hides of the other.
+  [
+    'the player shows through two trees as through one',
+    player,
+    (y) => ({ trees: [0, 1].map((aside) => ({ x: field.x + aside, y, s: 1 })) }),
+    [1, 0.5, 1, 0.5, 1],
+  ],
+])('%s, but only if it stands before them', async (_, come, grown, alphas) => {
+  const coversAt = async (y: number) => {
+    pedestrians.length = placedVehicles.length = 0
+    // A new run, or the pictures of the last one would be shown.
+    state.p = { ...state.p, x: 0, y: 0 }
+    come()
+    const calls = await paintedAt(field.x, field.y, grown(y))
+    // Only a part of their picture is shown.
+    return calls.filter(({ name, args }) => name === 'drawImage' && args.length === 9).map(({ alpha }) => alpha)
   }
-  expect(await leavesOverPlayer(14965)).toBe(1)
-  expect(await leavesOverPlayer(14990)).toBe(0)
+  expect(await coversAt(field.y + 12)).toEqual(alphas)
+  expect(await coversAt(field.y - 12)).toEqual([])
 })
 
 test.each([

@@ -66,9 +66,10 @@ import { drawCrossingCard } from './overlays/crossingCard.ts'
 import { drawMinimap } from './overlays/minimap.ts'
 import { drawDebugGrid, drawPoiDebugLabels, drawPoiNames } from './overlays/placeNames.ts'
 import { blendWeatherPalette } from './palettes.ts'
+import { coverPlayer, coverTownsfolk } from './passers.ts'
 import { drawPiers } from './piers.ts'
 import { paintMangroveMud, paintMangroves } from './plants/mangroves.ts'
-import { paintPalmShadows, paintPalms, paintPalmsBefore } from './plants/palms.ts'
+import { paintPalmShadows, paintPalms } from './plants/palms.ts'
 import { paintWoodFloors } from './plants/woods.ts'
 import { paintMalecon } from './promenade.ts'
 import { pointInBox } from './shapes.ts'
@@ -206,13 +207,13 @@ export const worldSections: Record<string, WorldLayer[]> = {
     things({ name: 'vendors', each: () => vendors, margin: 20, paint: drawVendor }),
     things({ name: 'animals', each: () => animals, margin: 20, paint: drawAnimal }),
     things({ name: 'traffic', each: () => traffic, margin: 20, counted: 'traffic', paint: drawCar }),
-    { name: 'palms before the traffic', paint: (view, t) => paintPalmsBefore(traffic, view, t) },
+    { name: 'what they pass behind', timed: 'covers', paint: coverTownsfolk },
     things({ name: 'trains', each: () => trains, margin: 140, paint: drawTrain }),
     things({ name: 'coins', when: playing, each: () => state.arcadeCoins, margin: 20, paint: drawCoin }),
     { name: 'particles', paint: paintParticles },
     { name: 'waiting customer', when: playing, paint: (_, t) => drawTargetCustomer(t) },
     { name: 'player', when: playing, paint: () => drawPlayerVehicle(state.p, state.veh) },
-    { name: 'palms before the player', when: playing, paint: (view, t) => paintPalmsBefore([state.p], view, t) },
+    { name: 'what the player passes behind', when: playing, timed: 'covers', paint: coverPlayer },
     { name: 'towers of the bridge', paint: drawBridgeTowers },
     { name: 'roofs', paint: (view) => drawEditorFeatures(view, 'roofs') },
     things({ name: 'gulls', each: () => gulls, margin: 30, paint: drawGull }),

@@ -1,7 +1,7 @@
 // What stands beside the streets without moving: trees, lamps and signs, each before what is farther.
 import { world } from '../../world/current.ts'
 import type { Sign } from '../../world/manifestTypes.ts'
-import type { TileRecord, TileRoad } from '../../world/tileTypes.ts'
+import type { Palm, TileRecord, TileRoad } from '../../world/tileTypes.ts'
 import type { ViewRect } from './drawing.ts'
 import { type LightSource, paintLight } from './lamps.ts'
 import { standingLandmarks } from './landmarks/landmarks.ts'
@@ -9,6 +9,7 @@ import { paintSign, signInView } from './landmarks/props.ts'
 import { plateAt } from './names/plates.ts'
 import { type Planted, paintTree } from './plants/plants.ts'
 import { treesIn } from './plants/townTrees.ts'
+import { pointInBox } from './shapes.ts'
 import { fromBackToFront } from './view.ts'
 
 const unlit = { night: false }
@@ -22,13 +23,36 @@ function clearOfLandmarks(trees: readonly Planted[]) {
   })
 }
 
+export type Standing = Planted | LightSource | Sign
+
+/** What stands in a part of the town, from back to front; the palms lie over all else. */
+export interface Scenery {
+  view: ViewRect
+  things: readonly Standing[]
+  palms: readonly Palm[]
+}
+
+/** As it was painted last, the newest first; more than twice as many as any screen shows. */
+const painted: Scenery[] = []
+const MOST_PAINTED = 200
+
+/** Of a place on the screen, with all that stands within `reach` px. */
+export function sceneryAround(x: number, y: number, reach: number): Scenery | undefined {
+  for (let i = 0; i < painted.length; i++) if (pointInBox(x, y, painted[i].view, -reach)) return painted[i]
+}
+
+export function paintThing(thing: Standing, showShadow = true) {
+  if ('kind' in thing) paintSign(thing)
+  else if ('type' in thing) paintLight(thing.type, thing.x, thing.y, unlit)
+  else paintTree(thing, showShadow)
+}
+
 /** The view has to reach as far beyond what is seen as a tree's shadow falls. */
 export function paintStanding(tiles: readonly TileRecord[], roads: readonly TileRoad[], view: ViewRect) {
   const signs = world.SIGNS.filter((sign) => signInView(sign, view))
-  const things: (Planted | LightSource | Sign)[] = [...clearOfLandmarks(treesIn(tiles, roads, view)), ...world.lampsIn(view), ...signs]
-  for (const thing of fromBackToFront(things)) {
-    if ('kind' in thing) paintSign(thing)
-    else if ('type' in thing) paintLight(thing.type, thing.x, thing.y, unlit)
-    else paintTree(thing)
-  }
+  const things = fromBackToFront<Standing>([...clearOfLandmarks(treesIn(tiles, roads, view)), ...world.lampsIn(view), ...signs])
+  for (const thing of things) paintThing(thing)
+  const palms = tiles.flatMap((tile) => tile.palms.filter(({ x, y }) => pointInBox(x, y, view, 0)))
+  painted.unshift({ view, things, palms: fromBackToFront(palms) })
+  painted.length = Math.min(painted.length, MOST_PAINTED)
 }

@@ -1,6 +1,7 @@
-// Plants that move stay what they are for seconds: each is painted into a picture of its own when it comes into view, and
-// from then on the picture moves.
-import { drawing, paintOn } from '../drawing.ts'
+// Plants that move stay what they are for seconds, and so does whatever stands before somebody: each is painted into a
+// picture of its own when it's first needed, and from then on the picture is shown.
+import type { Box } from '../../../world/tileTypes.ts'
+import { type Ctx, drawing, paintOn } from '../drawing.ts'
 import { keep } from '../keep.ts'
 
 interface Picture {
@@ -38,49 +39,55 @@ export const newAlbum = <P extends Plant>(plans: Pick<Album<P>, 'paint' | 'rise'
   pass: 0,
 })
 
-/** Before the pass: the context's transform is the world's. */
+/** Before each pass, when the context's transform is the world's. What the last one didn't show is forgotten. */
 export function openAlbum<P extends Plant>(album: Album<P>) {
-  const before = album.matrix
+  const { matrix: before, pictures, pass } = album
   const matrix = drawing.currentContext.getTransform()
-  if (before && (before.a !== matrix.a || before.b !== matrix.b)) forget(album, () => true)
+  const rescaled = !!before && (before.a !== matrix.a || before.b !== matrix.b)
+  for (const [plant, picture] of pictures) {
+    if (!rescaled && picture.shown === pass) continue
+    picture.bitmap.close()
+    pictures.delete(plant)
+  }
   album.matrix = matrix
   album.pass++
 }
 
-/** After it: what has left the view is forgotten. */
-export function closeAlbum<P extends Plant>(album: Album<P>) {
-  forget(album, ({ shown }) => shown !== album.pass)
+/** A part of the screen, in device px, and where its corner lies on the picture that it's painted on. */
+export interface Pane extends Box {
+  ctx: Pick<Ctx, 'drawImage' | 'setTransform'>
+  left: number
+  top: number
 }
 
-function forget<P extends Plant>({ pictures }: Album<P>, which: (picture: Picture) => boolean) {
-  for (const [plant, picture] of pictures) {
-    if (!which(picture)) continue
-    picture.bitmap.close()
-    pictures.delete(plant)
-  }
-}
-
-/** Moved aside by `sway` world px. */
-export function showPlant<P extends Plant>(album: Album<P>, plant: P, pose = 0, sway = 0) {
+/** Moved aside by `sway` world px; with a pane, no more than lies in it. */
+export function showPlant<P extends Plant>(album: Album<P>, plant: P, pose = 0, sway = 0, pane?: Pane) {
   let picture = album.pictures.get(plant)
   if (picture?.pose !== pose) {
     picture?.bitmap.close()
     album.pictures.set(plant, (picture = takePicture(album, plant, pose)))
   }
   picture.shown = album.pass
-  const ctx = drawing.currentContext
-  const matrix = album.matrix!
-  const { a, b, c, d, e, f } = matrix
+  const ctx = pane?.ctx ?? drawing.currentContext
+  const { bitmap, half } = picture
+  const { a, b, c, d, e, f } = album.matrix!
   const { x, y } = plant
   const scale = Math.hypot(a, b)
-  const left = a * x + c * y + e + scale * sway
-  const top = b * x + d * y + f - scale * album.rise(plant)
-  ctx.setTransform(1, 0, 0, 1, 0, 0)
   // Whole px only, or the picture would have to be drawn anew, and blurred.
-  ctx.drawImage(picture.bitmap, Math.round(left) - picture.half, Math.round(top) - picture.half)
+  const left = Math.floor(a * x + c * y) + Math.round(e + scale * sway) - half
+  const top = Math.floor(b * x + d * y) + Math.round(f) - Math.round(scale * album.rise(plant)) - half
+  ctx.setTransform(1, 0, 0, 1, 0, 0)
+  if (pane) {
+    const x0 = Math.max(pane.x0, left)
+    const y0 = Math.max(pane.y0, top)
+    const w = Math.min(pane.x1, left + 2 * half) - x0
+    const h = Math.min(pane.y1, top + 2 * half) - y0
+    if (w > 0 && h > 0) ctx.drawImage(bitmap, x0 - left, y0 - top, w, h, x0 - pane.x0 + pane.left, y0 - pane.y0 + pane.top, w, h)
+  } else ctx.drawImage(bitmap, left, top)
   ctx.setTransform(a, b, c, d, e, f)
 }
 
+/** The plant lies between the px as it does in the world: its picture fits exactly over what is painted there. */
 function takePicture<P extends Plant>({ paint, rise, reach, matrix, pass }: Album<P>, plant: P, pose: number): Picture {
   const { a, b, c, d } = matrix!
   const scale = Math.hypot(a, b)
@@ -88,7 +95,7 @@ function takePicture<P extends Plant>({ paint, rise, reach, matrix, pass }: Albu
   const canvas = new OffscreenCanvas(2 * half, 2 * half)
   const ctx = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D
   const { x, y } = plant
-  ctx.setTransform(a, b, c, d, half - a * x - c * y, half + scale * rise(plant) - b * x - d * y)
+  ctx.setTransform(a, b, c, d, half - Math.floor(a * x + c * y), half + Math.round(scale * rise(plant)) - Math.floor(b * x + d * y))
   paintOn(ctx, () => paint(plant))
   return { bitmap: canvas.transferToImageBitmap(), pose, half, shown: pass }
 }

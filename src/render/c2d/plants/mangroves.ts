@@ -8,7 +8,7 @@ import type { ViewRect } from '../drawing.ts'
 import { renderLook } from '../renderLook.ts'
 import { pointInBox } from '../shapes.ts'
 import { tilesIn } from '../tilesIn.ts'
-import { closeAlbum, newAlbum, openAlbum, showPlant } from './album.ts'
+import { newAlbum, openAlbum, showPlant } from './album.ts'
 import { floraSeed, type MangrovePart } from './blobs.ts'
 import { pickFromMix } from './mix.ts'
 import { paintUpright } from './plants.ts'
@@ -74,7 +74,6 @@ export function paintMangroveMud(view: ViewRect, t: number) {
   const tideStep = tideStepNow(t)
   openAlbum(mud)
   for (const mangrove of mangrovesIn(view)) if (inView(mangrove, view)) showPlant(mud, mangrove, tideStep)
-  closeAlbum(mud)
 }
 
 export function paintMangroves(view: ViewRect, t: number) {
@@ -86,7 +85,6 @@ export function paintMangroves(view: ViewRect, t: number) {
     const moment = Math.floor(t / PICTURE_S + floraSeed(mangrove.x, mangrove.y))
     showPlant(plants, mangrove, moment * TIDE_STEPS + tideStep)
   }
-  closeAlbum(plants)
 }
 
 const inView = ({ x, y, r }: Mangrove, view: ViewRect) => pointInBox(x, y, view, (r || LARGEST_PX) * REACH)

@@ -1,22 +1,20 @@
 // Palms sway in the sea wind: their trunks bend and take the crowns with them.
 import { flora } from '../../../assets/flora.ts'
-import type { Point } from '../../../basics/route.ts'
 import type { TileRecord } from '../../../world/tileTypes.ts'
-import { drawing, type ViewRect } from '../drawing.ts'
+import type { ViewRect } from '../drawing.ts'
 import { pointInBox } from '../shapes.ts'
-import { tilesIn } from '../tilesIn.ts'
-import { closeAlbum, newAlbum, openAlbum, showPlant } from './album.ts'
+import { newAlbum, openAlbum, type Pane, showPlant } from './album.ts'
 import { type PlantedPalm, paintPalm, speciesById } from './plants.ts'
 import { plantsOf } from './rows.ts'
 import { swayOf } from './silhouettes.ts'
 
-const speciesOf = ({ k }: PlantedPalm) => speciesById(k || flora.defaults.palmSpecies)
+export const palmSpecies = ({ k }: PlantedPalm) => speciesById(k || flora.defaults.palmSpecies)
 
 const crowns = newAlbum<PlantedPalm>({
   // Upright: the wind moves the picture.
   paint: (palm) => paintPalm({ ...palm, sway: 0 }, 0, 'crown'),
-  rise: (palm) => speciesOf(palm).trunkH * (palm.s || 1),
-  reach: (palm) => 2 * speciesOf(palm).r * (palm.s || 1),
+  rise: (palm) => palmSpecies(palm).trunkH * (palm.s || 1),
+  reach: (palm) => 2 * palmSpecies(palm).r * (palm.s || 1),
 })
 
 /** The shadows don't sway. */
@@ -36,39 +34,14 @@ export function paintPalms(tiles: readonly TileRecord[], view: ViewRect, t: numb
     paintPalm(palm, t, 'trunk')
     showPlant(crowns, palm, 0, crownSway(palm, t))
   }
-  closeAlbum(crowns)
 }
 
 function crownSway(palm: PlantedPalm, t: number) {
-  const form = flora.forms[speciesOf(palm).form]
+  const form = flora.forms[palmSpecies(palm).form]
   return 'trunk' in form && 'swayPx' in form.trunk ? swayOf(form.trunk, { tMs: t * 1000, phase: palm.sway }) : 0
 }
 
-/** From a vehicle's middle to where a crown begins to hide it. */
-const HIDDEN_PX = 12
-/** Nothing is hidden by a palm whose foot is farther away. */
-const FARTHEST_PX = 60
-
-/** Nobody is to run into a car that can't be seen. */
-const LEAVES_ALPHA = 0.5
-
-/** Crowns reach over the street: whoever drives behind a palm passes under them, and shows through the leaves. */
-export function paintPalmsBefore(vehicles: readonly Point[], view: ViewRect, t: number) {
-  const ctx = drawing.currentContext
-  const { a, b, c, d } = ctx.getTransform()
-  const scale = Math.hypot(a, b)
-  const palms = palmsOf(tilesIn(view))
-  ctx.globalAlpha = LEAVES_ALPHA
-  for (const { x, y } of vehicles) {
-    if (!pointInBox(x, y, view, 0)) continue
-    for (const palm of palms) {
-      if (Math.abs(palm.x - x) > FARTHEST_PX || Math.abs(palm.y - y) > FARTHEST_PX) continue
-      const right = (a * (palm.x - x) + c * (palm.y - y)) / scale
-      const below = (b * (palm.x - x) + d * (palm.y - y)) / scale
-      const { r, trunkH } = speciesOf(palm)
-      const size = palm.s || 1
-      if (below > 0 && Math.hypot(right, below - trunkH * size) < r * size + HIDDEN_PX) showPlant(crowns, palm, 0, crownSway(palm, t))
-    }
-  }
-  ctx.globalAlpha = 1
+/** Once more, over somebody who passes behind it: no more than lies in the pane. */
+export function showCrown(palm: PlantedPalm, t: number, pane: Pane) {
+  showPlant(crowns, palm, 0, crownSway(palm, t), pane)
 }

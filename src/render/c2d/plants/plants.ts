@@ -43,8 +43,8 @@ export function paintUpright(species: FloraSpecies, { x, y }: Point, frame: Part
 /** A plant's place, size and species; an almendro without one. */
 export type Planted = Pick<Tree, 'x' | 'y'> & Partial<Pick<Tree, 's' | 'k'>>
 
-export function paintTree(tree: Planted) {
-  paintUpright(speciesById(tree.k), tree, { s: tree.s || 1, solar: solarFrame() })
+export function paintTree(tree: Planted, showShadow = true) {
+  paintUpright(speciesById(tree.k), tree, { s: tree.s || 1, solar: solarFrame(), showShadow })
 }
 
 export type PlantedPalm = Planted & Partial<Pick<Palm, 'sway'>>

@@ -1,0 +1,207 @@
+// Whoever passes behind a tree, a lamp, a road sign or a palm is covered by it. The town is painted already when people and
+// vehicles come: what hides one of them is laid over it once more, no farther than they reach.
+import { assetCatalogue } from '../../assets/assetCatalogue.ts'
+import { flora } from '../../assets/flora.ts'
+import type { FloraForm } from '../../assets/floraTypes.ts'
+import { oncePer } from '../../basics/oncePer.ts'
+import type { Point } from '../../basics/route.ts'
+import { animals, type PlacedVehicle, pedestrians, placedVehicles, type TrafficCar, traffic, vendors } from '../../game/figures.ts'
+import { state } from '../../game/state.ts'
+import { drawing, type ViewRect } from './drawing.ts'
+import { keep } from './keep.ts'
+import { lampType } from './lamps.ts'
+import { newAlbum, openAlbum, type Pane, showPlant } from './plants/album.ts'
+import { palmSpecies, showCrown } from './plants/palms.ts'
+import { type Planted, type PlantedPalm, speciesById } from './plants/plants.ts'
+import { pointInBox } from './shapes.ts'
+import { paintThing, type Scenery, type Standing, sceneryAround } from './standing.ts'
+import { cameraRotation } from './view.ts'
+
+/** Measured on the screen, in world px. */
+interface Size {
+  /** From its point down to the ground that it stands on. */
+  foot: number
+  /** From its point up to the middle of what hides. */
+  rise: number
+  /** From there to every side. */
+  reach: number
+}
+
+/** What may hide somebody. */
+interface Cover extends Point, Size {
+  leafy: boolean
+  show: (t: number, pane: Pane) => void
+}
+
+interface ThingCover extends Cover {
+  thing: Standing
+}
+
+/** Their shadows lie on the ground already. */
+const pictures = newAlbum<ThingCover>({
+  paint: ({ thing }) => paintThing(thing, false),
+  rise: ({ rise }) => rise,
+  reach: ({ reach }) => reach,
+})
+
+const LAMP_FOOT = 8
+/** From a lamp's light to the top of its head. */
+const LAMP_HEAD = 4
+const SIGN_TOP = 26
+const TREE_FOOT = 3
+/** How high leaves grow over the trunk, in radii of the crown. */
+const leavesUp: Partial<Record<FloraForm['generator'], number>> = { 'tier-stack': 2.1, 'column-stack': 3.2 }
+
+const between = (top: number, foot: number): Size => ({ foot, rise: (top - foot) / 2, reach: (top + foot) / 2 })
+
+function sizeOfTree({ k, s }: Planted): Size {
+  const { r, trunkH, form } = speciesById(k)
+  const size = s || 1
+  const tall = between((trunkH + 5 + r * (leavesUp[flora.forms[form].generator] ?? 1.1)) * size, TREE_FOOT)
+  return { ...tall, reach: Math.max(tall.reach, 1.4 * r * size) }
+}
+
+function coverOf(thing: Standing): Cover {
+  const isLamp = 'type' in thing
+  const isSign = 'kind' in thing
+  const size = isSign ? between(SIGN_TOP, 0) : isLamp ? between(LAMP_HEAD - lampType(thing.type).haloAt[1], LAMP_FOOT) : sizeOfTree(thing)
+  const cover: ThingCover = {
+    ...{ x: thing.x, y: thing.y, ...size, thing, leafy: !isLamp && !isSign },
+    show: (_t, pane) => showPlant(pictures, cover, 0, 0, pane),
+  }
+  return cover
+}
+
+function palmCover(palm: PlantedPalm): Cover {
+  const { r, trunkH } = palmSpecies(palm)
+  const size = palm.s || 1
+  return {
+    ...{ x: palm.x, y: palm.y, foot: TREE_FOOT, rise: trunkH * size, reach: 1.2 * r * size, leafy: true },
+    show: (t, pane) => showCrown(palm, t, pane),
+  }
+}
+
+/** What lies as its street does, such as a gantry or a shelter, hides nobody. */
+const isUpright = (thing: Standing) => !('kind' in thing) || !assetCatalogue.signs[thing.kind].turn
+
+/** From back to front. */
+const coversOf = oncePer(({ things, palms }: Scenery) => [...things.filter(isUpright).map(coverOf), ...palms.map(palmCover)])
+
+/** Nobody is hidden by what stands farther away. The town's pictures are painted with more room around them. */
+const FARTHEST_PX = 44
+
+/** Who passes at the moment: half of what they take of the screen, and how far their feet are below their point. */
+const passer = { x: 0, y: 0, hw: 0, hh: 0, foot: 0 }
+/** The same part of the screen. */
+const pane: Pane = { x0: 0, y0: 0, x1: 0, y1: 0, ctx: drawing.currentContext, left: 0, top: 0 }
+const NOTHING: readonly Cover[] = []
+
+/** What stands around somebody. */
+function lookAt(x: number, y: number, hw: number, hh: number, foot: number): readonly Cover[] {
+  passer.x = x
+  passer.y = y
+  passer.hw = hw
+  passer.hh = hh
+  passer.foot = foot
+  const { a, b, c, d, e, f } = pictures.matrix!
+  const scale = Math.hypot(a, b)
+  pane.ctx = drawing.currentContext
+  pane.left = pane.x0 = Math.round(a * x + c * y + e - hw * scale)
+  pane.top = pane.y0 = Math.round(b * x + d * y + f - hh * scale)
+  pane.x1 = pane.x0 + Math.ceil(2 * hw * scale)
+  pane.y1 = pane.y0 + Math.ceil(2 * hh * scale)
+  const scenery = sceneryAround(x, y, FARTHEST_PX)
+  return scenery ? coversOf(scenery) : NOTHING
+}
+
+/** Whether it stands nearer than who passes, and reaches into their part of the screen. */
+function hidesPasser({ x, y, foot, rise, reach }: Cover) {
+  const { a, b, c, d } = pictures.matrix!
+  const scale = Math.hypot(a, b)
+  const right = (a * (x - passer.x) + c * (y - passer.y)) / scale
+  if (Math.abs(right) > reach + passer.hw) return false
+  const below = (b * (x - passer.x) + d * (y - passer.y)) / scale
+  return below + foot > passer.foot && Math.abs(below - rise) < reach + passer.hh
+}
+
+function coverWalkers(walkers: readonly Point[], view: ViewRect, t: number) {
+  for (const { x, y } of walkers) {
+    if (!pointInBox(x, y, view, 0)) continue
+    for (const cover of lookAt(x, y, 7, 9, 5)) if (hidesPasser(cover)) cover.show(t, pane)
+  }
+}
+
+/** Nobody is to run into a car that can't be seen. */
+const LEAVES_ALPHA = 0.5
+
+const overVehicles = ({ leafy }: Cover) => (leafy ? LEAVES_ALPHA : 1)
+
+/** What hides the vehicle of the moment. */
+const hiding: Cover[] = []
+
+/** With its shadow, which falls so far. */
+function coverVehicle(x: number, y: number, ang: number, w: number, h: number, shadow: number, t: number) {
+  const c = Math.abs(Math.cos(ang + cameraRotation()))
+  const s = Math.abs(Math.sin(ang + cameraRotation()))
+  const hw = (w * c + h * s) / 2 + shadow
+  const hh = (w * s + h * c) / 2 + shadow
+  hiding.length = 0
+  for (const cover of lookAt(x, y, hw, hh, 3)) if (hidesPasser(cover)) hiding.push(cover)
+  if (hiding.length > 1) return layVeil(t)
+  const ctx = drawing.currentContext
+  for (const cover of hiding) {
+    ctx.globalAlpha = overVehicles(cover)
+    cover.show(t, pane)
+  }
+  ctx.globalAlpha = 1
+}
+
+const veil = keep({ canvas: undefined as OffscreenCanvas | undefined })
+
+/** Several covers are put together first: a vehicle shows through many leaves as well as through few. */
+function layVeil(t: number) {
+  const { x0, y0, x1, y1 } = pane
+  const w = x1 - x0
+  const h = y1 - y0
+  const canvas = (veil.canvas ??= new OffscreenCanvas(w, h))
+  const ctx = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D
+  if (canvas.width < w) canvas.width = w
+  if (canvas.height < h) canvas.height = h
+  ctx.setTransform(1, 0, 0, 1, 0, 0)
+  ctx.clearRect(0, 0, w, h)
+  pane.ctx = ctx
+  pane.left = pane.top = 0
+  for (const cover of hiding) {
+    // It takes the place of what stands behind it.
+    ctx.globalCompositeOperation = 'destination-out'
+    ctx.globalAlpha = 1
+    cover.show(t, pane)
+    ctx.globalCompositeOperation = 'source-over'
+    ctx.globalAlpha = overVehicles(cover)
+    cover.show(t, pane)
+  }
+  const screen = drawing.currentContext
+  screen.save()
+  screen.setTransform(1, 0, 0, 1, 0, 0)
+  screen.drawImage(canvas, 0, 0, w, h, x0, y0, w, h)
+  screen.restore()
+}
+
+function coverVehicles(vehicles: readonly (TrafficCar | PlacedVehicle)[], view: ViewRect, t: number) {
+  for (const { x, y, ang, w, h } of vehicles) if (pointInBox(x, y, view, 0)) coverVehicle(x, y, ang, w, h, 3, t)
+}
+
+/** `t` is the frame's time in seconds. */
+export function coverTownsfolk(view: ViewRect, t: number) {
+  openAlbum(pictures)
+  coverWalkers(pedestrians, view, t)
+  coverWalkers(vendors, view, t)
+  coverWalkers(animals, view, t)
+  coverVehicles(placedVehicles, view, t)
+  coverVehicles(traffic, view, t)
+}
+
+export function coverPlayer(_view: ViewRect, t: number) {
+  const { p, veh } = state
+  coverVehicle(p.x, p.y, p.a, veh.w, veh.h, 7, t)
+}
