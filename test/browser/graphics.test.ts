@@ -9,6 +9,33 @@ function colours() {
   return [...ctx.getImageData(0, 0, 32, 18).data]
 }
 
+// Safari empties its pictures meanwhile, and says nothing.
+test('the town is painted anew when the page shows again', async () => {
+  const { page, advance, close } = await openGame({
+    address: inject('address'),
+    query: '?editorPlay=1&x=21000&y=15400',
+    init: () => {
+      const { prototype } = OffscreenCanvas
+      const { transferToImageBitmap } = prototype
+      prototype.transferToImageBitmap = function () {
+        Object.assign(window, { painted: true })
+        return transferToImageBitmap.call(this)
+      }
+    },
+  })
+  const paintsNow = async () => {
+    await page.evaluate('painted = false')
+    await advance(0.1, 10)
+    return page.evaluate('painted')
+  }
+  await page.evaluate(() => window.Game.pause())
+  await advance(5, 10)
+  expect(await paintsNow()).toBe(false)
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  expect(await paintsNow()).toBe(true)
+  await close()
+})
+
 test('the town comes back after the phone has taken the graphics memory away', async () => {
   const { page, advance, close } = await openGame({
     address: inject('address'),

@@ -16,3 +16,13 @@ export function keep<Holder extends object>(holder: Holder): Holder {
 export function letPicturesGo() {
   for (const empty of emptied) empty()
 }
+
+/** Paints again whenever the canvas may have lost its picture. Answers how to stop that. */
+export function repaintLost(canvas: HTMLCanvasElement, paint: () => void) {
+  const stop = new AbortController()
+  const { signal } = stop
+  canvas.addEventListener('contextrestored', paint, { signal })
+  // Safari has no such event, and empties pictures while the phone is in a pocket.
+  document.addEventListener('visibilitychange', () => document.hidden || paint(), { signal })
+  return () => stop.abort()
+}

@@ -5,7 +5,7 @@ import { playerSettings } from '../../game/data/playerSettings.ts'
 import { state } from '../../game/state.ts'
 import { MIN_ZOOM, VIEW_WIDTH_PX } from '../../world/scale.ts'
 import { type CameraView, drawing } from './drawing.ts'
-import { letPicturesGo } from './keep.ts'
+import { letPicturesGo, repaintLost } from './keep.ts'
 
 export function zoomForViewport(width: number): number {
   return Math.max(MIN_ZOOM, width / VIEW_WIDTH_PX) * playerSettings.zoom
@@ -89,7 +89,7 @@ export function setupCanvas2D(canvas: HTMLCanvasElement) {
   // Phones report their new size only a moment after they say that it has changed.
   const fitAfter = (ms: number) => () => void setTimeout(fitCanvas, ms)
   fitCanvas()
-  canvas.addEventListener('contextrestored', letPicturesGo)
+  repaintLost(canvas, letPicturesGo)
   addEventListener('resize', fitCanvas)
   addEventListener('orientationchange', fitAfter(120))
   visualViewport?.addEventListener('resize', fitCanvas)

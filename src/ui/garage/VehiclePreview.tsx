@@ -1,5 +1,6 @@
 import { useLayoutEffect, useRef } from 'preact/hooks'
 import { type RunVehicle, VEHICLES, vehicleMedium } from '../../game/data/vehicles.ts'
+import { repaintLost } from '../../render/c2d/keep.ts'
 import { paintVehicleBody, traceVehicleSilhouette } from '../../render/c2d/vehicles/body.ts'
 import type { Medium } from '../../world/enums.ts'
 import { Icon } from '../kit/Icon.tsx'
@@ -81,10 +82,10 @@ export function VehiclePreview({ vehKey, color = null }: { vehKey: string; color
     draw()
     const watch = new ResizeObserver(draw)
     watch.observe(surface)
-    surface.addEventListener('contextrestored', draw)
+    const stopRepaint = repaintLost(surface, draw)
     return () => {
       watch.disconnect()
-      surface.removeEventListener('contextrestored', draw)
+      stopRepaint()
     }
   }, [vehKey, color, vehicle])
 
