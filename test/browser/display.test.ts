@@ -1,6 +1,34 @@
 import { expect, inject, test } from 'vitest'
 import { openGame } from '../pageDriver.js'
 
+test("the notch of a phone covers nothing of the map in the display's corner", async () => {
+  const game = await openGame({
+    address: inject('address'),
+    query: '?editorPlay=1&x=21000&y=15400',
+    width: 844,
+    height: 390,
+    init: () => {
+      const { prototype } = CanvasRenderingContext2D
+      const { arc } = prototype
+      prototype.arc = function (...args) {
+        const [x, , radius] = args
+        if (radius === 76) Object.assign(window, { mapEnd: x + radius })
+        arc.apply(this, args)
+      }
+    },
+  })
+  const mapEnd = async () => {
+    await game.advance(0.1)
+    return game.page.evaluate('mapEnd')
+  }
+  expect(await mapEnd()).toBe(844 - 18)
+  const devtools = await game.page.context().newCDPSession(game.page)
+  await devtools.send('Emulation.setSafeAreaInsetsOverride', { insets: { right: 47 } })
+  await game.page.evaluate(() => dispatchEvent(new Event('resize')))
+  expect(await mapEnd()).toBe(844 - 47)
+  await game.close()
+})
+
 test('the display tells the clock, the order and its state', async () => {
   const game = await openGame({ address: inject('address'), query: '?editorPlay=1&x=21000&y=15400' })
   await game.advance(0.1)

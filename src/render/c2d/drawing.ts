@@ -10,6 +10,8 @@ export const drawing = {
   dpr: 1,
   /** Screen px per world px at the last canvas fit; sizes that stay the same on screen divide by it. */
   baseZoom: 5.5,
+  /** What a phone's notch takes of the screen's sides, in CSS px, beyond the margin that is always free. */
+  notch: { left: 0, right: 0 },
   renderClockMs: 0,
 }
 

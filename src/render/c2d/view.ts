@@ -1,5 +1,6 @@
 // The camera as one view a frame, and the game canvas that it fills.
 
+import { overlayTheme } from '../../assets/overlayTheme.ts'
 import type { Point } from '../../basics/route.ts'
 import { playerSettings } from '../../game/data/playerSettings.ts'
 import { state } from '../../game/state.ts'
@@ -76,6 +77,13 @@ export function worldToScreen(view: CameraView, x: number, y: number): [number, 
   return [a * x + c * y + e, b * x + d * y + f]
 }
 
+function measureNotch(canvas: HTMLCanvasElement) {
+  const style = getComputedStyle(canvas)
+  const beyondMargin = (side: string) =>
+    Math.max(0, (Number.parseFloat(style.getPropertyValue(`--notch-${side}`)) || 0) - overlayTheme.minimap.edgeInset)
+  return { left: beyondMargin('left'), right: beyondMargin('right') }
+}
+
 /** Once per page: its listeners stay. */
 export function setupCanvas2D(canvas: HTMLCanvasElement) {
   drawing.currentContext = canvas.getContext('2d', { alpha: false })!
@@ -85,6 +93,7 @@ export function setupCanvas2D(canvas: HTMLCanvasElement) {
     canvas.width = Math.round(clientWidth * drawing.dpr)
     canvas.height = Math.round(clientHeight * drawing.dpr)
     drawing.baseZoom = setCameraViewport(clientWidth, clientHeight)
+    drawing.notch = measureNotch(canvas)
   }
   // Phones report their new size only a moment after they say that it has changed.
   const fitAfter = (ms: number) => () => void setTimeout(fitCanvas, ms)

@@ -1,9 +1,9 @@
 // What lies over the canvas during a run. It reads the run anew at every render and keeps nothing of it.
 import { useState } from 'preact/hooks'
-import { overlayTheme } from '../../assets/overlayTheme.ts'
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { nextStop } from '../../game/run/nextStop.ts'
 import { type DistrictToast, hasClock, state, timeRemaining } from '../../game/state.ts'
+import { isLowScreen } from '../../render/c2d/overlays/compass.ts'
 import { writeStored } from '../../services/storage.ts'
 import { world } from '../../world/current.ts'
 import { Icon } from '../kit/Icon.tsx'
@@ -84,7 +84,7 @@ function liesInTheWay() {
   // The tutorial's panel stands in the other place, and a crossing has its gates.
   if (mode === 'tutorial' || crossing.active) return false
   // Then the melt bar lifts it.
-  if (carrying && innerHeight <= overlayTheme.compass.lowScreen) return true
+  if (carrying && isLowScreen(innerHeight)) return true
   const { x, y } = nextStop() ?? p
   const { rot = 0 } = cam
   return Math.sin(rot) * (x - p.x) + Math.cos(rot) * (y - p.y) > 0

@@ -13,8 +13,10 @@ const theme = overlayTheme.compass
 
 type Errand = 'crossing' | 'carrying' | 'idle'
 
+export const isLowScreen = (viewportHeight: number) => viewportHeight <= theme.lowScreen
+
 export const compassX = (viewportWidth: number, viewportHeight: number) =>
-  viewportHeight > theme.lowScreen ? viewportWidth / 2 : viewportWidth - theme.asideFromRight
+  isLowScreen(viewportHeight) ? viewportWidth - theme.asideFromRight - drawing.notch.right : viewportWidth / 2
 
 /** The label under the needle begins and ends so far below its middle. */
 const LABEL_TOP = 28

@@ -7,12 +7,12 @@ import { translate } from '../../../i18n/text.ts'
 import { type Ctx, drawing } from '../drawing.ts'
 import { fillRoundRect } from '../labels.ts'
 import { fillDisc } from '../shapes.ts'
+import { isLowScreen } from './compass.ts'
 import { drawMoonIcon, drawTideArrow, drawTideGauge } from './tideGauge.ts'
 
 const inks = overlayTheme.palette.crossing
 const icons = overlayTheme.crossingIcons
 const EDGE = 18
-const TOP = 108
 const MARGIN = 10
 const GAP = 12
 const MIN_WIDTH = 132
@@ -49,7 +49,10 @@ function meter(ctx: Ctx, x: number, y: number, width: number, height: number, sh
   fillRoundRect(ctx, x, y, Math.max(height, width * clamp01(share)), height, radius)
 }
 
-export function drawCrossingCard(viewportWidth: number) {
+export function drawCrossingCard(viewportWidth: number, viewportHeight: number) {
+  // Under the minimap; on low screens the brake lies there, so on the other side, under the district's name.
+  const low = isLowScreen(viewportHeight)
+  const top = low ? 90 : 178
   const ctx = drawing.currentContext
   const { crossing, tide, tideRising } = state
   const { level: scored, gates, knocks, boost, streak } = crossing
@@ -64,34 +67,34 @@ export function drawCrossingCard(viewportWidth: number) {
   const tideWidth = 24 + ctx.measureText(tideName).width + GAP + 2 * MOON
   const width = Math.max(MIN_WIDTH, 2 * MARGIN + Math.max(titleWidth, tideWidth))
   const height = scored ? 90 : 78
-  const card = viewportWidth - EDGE - width
+  const card = low ? EDGE + drawing.notch.left : viewportWidth - EDGE - drawing.notch.right - width
   const left = card + MARGIN
   const right = card + width - MARGIN
 
   ctx.fillStyle = inks.card
-  fillRoundRect(ctx, card, TOP, width, height, 8)
+  fillRoundRect(ctx, card, top, width, height, 8)
   ctx.font = TITLE
-  write(ctx, title, left, TOP + 15, inks.title)
+  write(ctx, title, left, top + 15, inks.title)
   ctx.font = VALUE
   const catchX = scored ? left + 48 : left + 2
-  paintIcon(ctx, icons.fish, catchX + 5, TOP + 30, inks.value)
-  write(ctx, `${crossing.fish}`, catchX + 13, TOP + 34, inks.value)
-  write(ctx, `${Math.round(crossing.t)}s`, right, TOP + 34, inks.text, 'right')
+  paintIcon(ctx, icons.fish, catchX + 5, top + 30, inks.value)
+  write(ctx, `${crossing.fish}`, catchX + 13, top + 34, inks.value)
+  write(ctx, `${Math.round(crossing.t)}s`, right, top + 34, inks.text, 'right')
 
   if (scored) {
     ctx.font = TITLE
-    write(ctx, counter, right - ICON, TOP + 15, inks.counter, 'right')
-    paintIcon(ctx, icons.gates, right - 5, TOP + 14, inks.counter)
+    write(ctx, counter, right - ICON, top + 15, inks.counter, 'right')
+    paintIcon(ctx, icons.gates, right - 5, top + 14, inks.counter)
     for (let i = 0; i < HULL; i++) {
       ctx.fillStyle = i < HULL - knocks ? inks.hullOk : inks.hullGone
-      fillDisc(ctx, left + 4 + 12 * i, TOP + 30, 4)
+      fillDisc(ctx, left + 4 + 12 * i, top + 30, 4)
     }
     ctx.font = STREAK
-    if (streak > 1) write(ctx, `x${streak}`, right - 30, TOP + 34, inks.boostFull, 'right')
-    meter(ctx, left, TOP + 41, right - left, 5, boost, boost >= 1 ? inks.boostFull : inks.boost)
+    if (streak > 1) write(ctx, `x${streak}`, right - 30, top + 34, inks.boostFull, 'right')
+    meter(ctx, left, top + 41, right - left, 5, boost, boost >= 1 ? inks.boostFull : inks.boost)
   }
 
-  const tideY = TOP + height - 36
+  const tideY = top + height - 36
   const tideInk = tide < 0.35 ? inks.tideLow : inks.tideHigh
   drawTideGauge(left, tideY, tide)
   ctx.font = CAPTION
@@ -101,6 +104,6 @@ export function drawCrossingCard(viewportWidth: number) {
   drawTideArrow(ctx, left + 13, tideY + 18, tideRising)
   drawMoonIcon(ctx, right - MOON, tideY + 10, MOON)
 
-  meter(ctx, left, TOP + height - 9, right - left, 4, crossing.progress, inks.progress)
+  meter(ctx, left, top + height - 9, right - left, 4, crossing.progress, inks.progress)
   ctx.restore()
 }

@@ -114,7 +114,7 @@ function drawTown(x: number, y: number) {
 export function drawMinimap(viewportWidth: number, _viewportHeight: number, t: number) {
   const ctx = drawing.currentContext
   const { p } = state
-  const x = viewportWidth - radius - theme.edgeInset
+  const x = viewportWidth - radius - theme.edgeInset - drawing.notch.right
   const y = radius + theme.edgeInset
   const rotation = cameraRotation()
   map.x = p.x

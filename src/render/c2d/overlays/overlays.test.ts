@@ -136,6 +136,18 @@ test.each([
   state.crossing = newCrossing()
 })
 
+test.each([
+  { place: 'under the map', height: 900, title: [628, 193] },
+  { place: 'on the left of a phone, whose brake lies there', height: 390, title: [48, 105] },
+])('beside the notch the card of a crossing lies $place', ({ height, title }) => {
+  drawing.notch = { left: 20, right: 30 }
+  state.crossing = { ...newCrossing(), active: true }
+  drawCrossingCard(800, height)
+  expect(recording.named('fillText')[0].args.slice(1)).toEqual(title)
+  drawing.notch = { left: 0, right: 0 }
+  state.crossing = newCrossing()
+})
+
 test('the map shows the streets that have arrived, each once, over their casings', async () => {
   const streets = () => {
     recording.clear()
