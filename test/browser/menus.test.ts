@@ -52,3 +52,19 @@ test('a purchase asks first, and until it is answered the keyboard reaches nothi
   expect([await game.page.locator('dialog').count(), await text('.coin-pill')]).toEqual([0, ' 40'])
   expect(game.errors).toEqual([])
 })
+
+test("on the lowest iPhone the title's words and buttons have room, since no Android app is offered", async () => {
+  const phone = await openGame({
+    address: inject('address'),
+    width: 667,
+    height: 325,
+    storage: { copaluz_intro_seen_v1: '1' },
+    init: () => Object.defineProperty(navigator, 'userAgent', { value: 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X)' }),
+  })
+  await phone.advance(6)
+  const wordmark = await phone.page.locator('.wordmark').boundingBox()
+  const tools = await phone.page.locator('.title-tools').boundingBox()
+  expect(wordmark!.y).toBeGreaterThan(tools!.y + tools!.height)
+  expect([await phone.page.locator('.ios-hint').count(), await phone.page.locator('.apk-btn').count()]).toEqual([1, 0])
+  await phone.close()
+})

@@ -89,3 +89,13 @@ test('of a theme only colours, channels and fonts are taken, and nothing that as
   // Each screen has a colour and a ground of its own.
   expect(dressed).toEqual(['--coral', '--editor-screen-bg', '--font-ui', '--gold', '--gold-oklch', '--panel-rgb'])
 })
+
+test('a phone too old for the game is told so, and nothing lies over the words', async () => {
+  const old = await openGame({ address: inject('address'), init: () => void Reflect.deleteProperty(window, 'OffscreenCanvas') })
+  // Only what can be seen can be clicked.
+  const told = () => old.page.click('text=update your phone', { timeout: 5000 })
+  await told()
+  await old.advance(6)
+  await told()
+  await old.close()
+})

@@ -5,7 +5,7 @@ import { tutorialDone } from '../../game/story/tutorial.ts'
 import { isNativeShell } from '../../services/shell.ts'
 import type { GameMode } from '../../world/enums.ts'
 import { CoinIcon, Icon } from '../kit/Icon.tsx'
-import { dismissIosHint, shouldShowIosHint } from '../kit/iosHint.ts'
+import { dismissIosHint, onAppleMobile, shouldShowIosHint } from '../kit/iosHint.ts'
 import { MuteButton } from '../kit/MuteButton.tsx'
 import { grouped } from '../kit/numbers.ts'
 import { isCoarsePointer } from '../kit/pointer.ts'
@@ -126,7 +126,7 @@ export function TitleScreen({ editorConfig, onPickMode, onSettings, onSupporters
       </div>
     ),
   }
-  const flags = { showIosHint: iosHint, canDownloadApk: !isNativeShell, hasKeyboard: true }
+  const flags = { showIosHint: iosHint, canDownloadApk: !isNativeShell && !onAppleMobile(), hasKeyboard: true }
 
   return (
     <div class="title-shell">
