@@ -6,9 +6,9 @@ import type { TileBuilding } from '../../src/world/tileTypes.ts'
 import { CELL } from '../build/frame.ts'
 import { beside, every, lineLength, walk } from '../build/ground/lines.ts'
 import { COLS, eachCellIn, eachCellNear, type Ground, groundAt, ROWS } from '../build/ground/raster.ts'
+import { WALLS } from '../build/ground/scraps.ts'
 import { type BuiltWorld, worldGround } from '../build/output.ts'
 
-const walls: readonly number[] = [Surface.WATER, Surface.LAND, Surface.ACERA, Surface.MALECON]
 /** Set on a cell's class where the middle of a vehicle can't be. */
 const SHUT = 0x80
 const REACHED = 0x40
@@ -48,7 +48,7 @@ export function fits(ground: Ground, x: number, y: number, radius: number, boat:
     const [c, r] = [col + dx, row + dy]
     if (c < 0 || r < 0 || c >= COLS || r >= ROWS) return false
     const surface = ground[r * COLS + c] & CLASS
-    return boat ? surface === Surface.WATER : !walls.includes(surface)
+    return boat ? surface === Surface.WATER : !WALLS.includes(surface)
   })
 }
 
@@ -63,7 +63,7 @@ export function flood(ground: Ground, x: number, y: number, hull: Hull) {
   const offsets = (radius: number) => hullCells(radius).map(([dx, dy]) => dy * COLS + dx)
   const [street, deck] = [offsets(hull.street), offsets(hull.deck)]
   const blocked = new Uint8Array(256)
-  for (let value = 0; value < 256; value++) blocked[value] = walls.includes(value & CLASS) ? 1 : 0
+  for (let value = 0; value < 256; value++) blocked[value] = WALLS.includes(value & CLASS) ? 1 : 0
   const margin = Math.ceil(hull.deck / CELL)
   const free = (index: number) => {
     if (ground[index] & (SHUT | REACHED)) return false

@@ -22,26 +22,24 @@ function carriageway(road: AtlasRoad): Surface {
   return road.cls === 'pedestrian' ? Surface.BOULEVARD : Surface.ROAD
 }
 
-// Where carriageways overlap, the later one holds.
-const paintOrder: Surface[] = [Surface.BOULEVARD, Surface.ROAD, Surface.GRAVEL, Surface.BARRO]
+// Where carriageways overlap, the later one holds, as in the picture.
+const paintOrder: Surface[] = [Surface.BARRO, Surface.GRAVEL, Surface.BOULEVARD, Surface.ROAD]
 
-export function paintStreets(ground: Ground, roads: AtlasRoad[]) {
+/** Areas lie over the sidewalks and end at the kerb: whatever reaches into a street is drawn beneath its asphalt. */
+export function paintStreets(ground: Ground, roads: AtlasRoad[], areas: Area[] = []) {
   for (const road of roads) {
     if (isDeck(road)) continue
     eachCellNear(road.pts, road.w / 2 + ACERA_PX, (index) => {
       if (ground[index] === Surface.LAND) ground[index] = Surface.ACERA
     })
   }
-  for (const surface of paintOrder) {
-    for (const road of roads) if (carriageway(road) === surface) paintLine(ground, road.pts, road.w / 2, surface)
-  }
-}
-
-export function paintAreas(ground: Ground, areas: Area[]) {
   for (const { ground: surface, w, pts } of areas) {
     if (surface === undefined) continue
     if (w) paintLine(ground, pts, w / 2, surface)
     else fillRings(ground, [pts], surface)
+  }
+  for (const surface of paintOrder) {
+    for (const road of roads) if (carriageway(road) === surface) paintLine(ground, road.pts, road.w / 2, surface)
   }
 }
 

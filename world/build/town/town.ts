@@ -5,8 +5,9 @@ import { piers } from '../../atlas/manifest/piers.ts'
 import type { Atlas, AtlasRoad } from '../atlas/read.ts'
 import { paintCoast } from '../ground/coast.ts'
 import { cutMedians } from '../ground/medians.ts'
-import { paintAreas, paintDecks, paintMedians, paintStreets } from '../ground/paving.ts'
+import { paintDecks, paintMedians, paintStreets } from '../ground/paving.ts'
 import { makeGround } from '../ground/raster.ts'
+import { clearScraps } from '../ground/scraps.ts'
 import { kioskWays, stallOf } from './kiosks.ts'
 import { placeLamps } from './lamps.ts'
 import { makeLattice, NO_HOUSES, occupy, STANDING, settle } from './lattice.ts'
@@ -15,12 +16,12 @@ import { makeLattice, NO_HOUSES, occupy, STANDING, settle } from './lattice.ts'
 export function layTown(atlas: Atlas, roads: AtlasRoad[], lots: Parcel[]) {
   const ground = makeGround()
   paintCoast(ground, atlas.coast)
-  paintStreets(ground, roads)
-  paintAreas(ground, atlas.areas)
+  paintStreets(ground, roads, atlas.areas)
   const medianRuns = cutMedians(atlas.medians, roads)
   const ways = kioskWays(kiosks, piers, roads)
   paintDecks(ground, roads, piers, ways)
   paintMedians(ground, medianRuns)
+  clearScraps(ground)
 
   const lattice = makeLattice(ground, roads, atlas.rails)
   for (const pts of [...atlas.places.map((place) => place.pts), ...kiosks.map(stallOf)]) occupy(lattice, pts, STANDING)

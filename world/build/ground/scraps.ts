@@ -1,0 +1,30 @@
+// Where streets join at a narrow angle, a few cells of sidewalk or land stay between their carriageways: hardly anybody
+// sees them, and they stop a vehicle.
+import { Surface } from '../../../src/world/enums.ts'
+import { COLS, type Ground } from './raster.ts'
+
+/** What no land vehicle enters. */
+export const WALLS: readonly number[] = [Surface.WATER, Surface.LAND, Surface.ACERA, Surface.MALECON]
+
+/** Anything larger is an island that one sees and drives round. */
+const LARGEST_CELLS = 10
+const AROUND = [-COLS - 1, -COLS, -COLS + 1, -1, 1, COLS - 1, COLS, COLS + 1]
+
+/** The cells of every scrap, that in the north first. */
+export function* scrapsOf(ground: Ground): Generator<number[]> {
+  const isWall = Uint8Array.from({ length: 256 }, (_, surface) => Number(WALLS.includes(surface)))
+  for (let at = COLS + 1; at < ground.length - COLS - 1; at++) {
+    if (!isWall[ground[at]] || isWall[ground[at - 1]] || isWall[ground[at - COLS]]) continue
+    const scrap = [at]
+    for (const cell of scrap) {
+      for (const step of AROUND) if (isWall[ground[cell + step]] && !scrap.includes(cell + step)) scrap.push(cell + step)
+      if (scrap.length > LARGEST_CELLS) break
+    }
+    if (scrap.length <= LARGEST_CELLS && Math.min(...scrap) === at) yield scrap
+  }
+}
+
+/** Each becomes what lies west of it. */
+export function clearScraps(ground: Ground) {
+  for (const scrap of scrapsOf(ground)) for (const cell of scrap) ground[cell] = ground[scrap[0] - 1]
+}
