@@ -1,5 +1,6 @@
 // The ground under a point: its class, height and slope, and what stands on it. All of it answers at once from the
 // tiles that are there.
+import { clamp } from '../basics/clamp.ts'
 import { Surface } from './enums.ts'
 import type { EditorFeature, WorldMeta } from './manifestTypes.ts'
 import { nearestOnPolyline } from './nearestOnPolyline.ts'
@@ -61,7 +62,12 @@ export function createTerrain(meta: WorldMeta, pxPerMeter: number, store: TileSt
     return tile.z && col < tile.zCols && row < tile.zCols ? tile.z[row * tile.zCols + col] : 0
   }
 
-  function groundZAt(x: number, y: number): number {
+  /** Half a sample before the world's edge the ground is as high as it gets there, and it goes on so. */
+  const firstSample = samplesPerTile ? tilePx / samplesPerTile / 2 : 0
+
+  function groundZAt(atX: number, atY: number): number {
+    const x = clamp(atX, firstSample, W - 1)
+    const y = clamp(atY, firstSample, H - 1)
     const tile = tileUnder(x, y)
     const samples = tile && (tile.zCols || samplesPerTile)
     if (!samples) return 0

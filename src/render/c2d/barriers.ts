@@ -1,14 +1,16 @@
-// The walls of closed districts: tape and cones on every road that runs into one, and one sign that says why.
+// The walls of closed districts, and of the world: tape and cones on every road that runs into one. A district has a sign that says why.
+import { oncePer } from '../../basics/oncePer.ts'
 import { type Barrier, state } from '../../game/state.ts'
 import { languageVersion, translate } from '../../i18n/text.ts'
 import { world } from '../../world/current.ts'
-import type { TileRecord, TileRoad } from '../../world/tileTypes.ts'
+import type { Box, TileRecord, TileRoad } from '../../world/tileTypes.ts'
 import { townLines } from '../../world/townLines.ts'
 import { type Ctx, drawing, type ViewRect } from './drawing.ts'
 import { beginUpright } from './labels.ts'
 import { materials } from './palettes.ts'
 import { pointInBox } from './shapes.ts'
 import { tilesIn } from './tilesIn.ts'
+import { streetsBeyond } from './worldEdge.ts'
 
 interface BarrierCrossing {
   x: number
@@ -37,11 +39,23 @@ const inks = materials.streets.barrier
 /** How far outside the view a crossing may lie while some of its tape still shows. */
 const TAPE_REACH = 30
 
+/** Where a vehicle's nose is when its middle has come as near to the world's edge as it can. */
+const NOSE_PX = 12
+
+const closedAtTheEdge = oncePer((roads: readonly TileRoad[]) => {
+  const [west, north, east, south] = [-NOSE_PX, -NOSE_PX, world.W + NOSE_PX, world.H + NOSE_PX]
+  return barrierCrossings(sidesOf({ x0: west, y0: north, x1: east, y1: south }), streetsBeyond(roads))
+})
+
 export function paintBarriers(view: ViewRect) {
+  const tiles = tilesIn(view)
+  for (const crossing of closedAtTheEdge(townLines(tiles).roads)) {
+    if (pointInBox(crossing.x, crossing.y, view, TAPE_REACH)) paintBarrierTape(crossing)
+  }
   if (!state.barriers.length) return
   const cx = (view.x0 + view.x1) / 2
   const cy = (view.y0 + view.y1) / 2
-  for (const { crossings, sign } of shownBarriers(tilesIn(view))) {
+  for (const { crossings, sign } of shownBarriers(tiles)) {
     let nearest: BarrierCrossing | undefined
     let least = Infinity
     for (const crossing of crossings) {
@@ -71,7 +85,10 @@ function shownBarriers(tiles: readonly TileRecord[]): ShownBarrier[] {
 
 function barrierEdges(barrier: Barrier): Edge[] {
   if (!barrier.mvp) return [[barrier.x, 0, barrier.x, world.H]]
-  const { x0, y0, x1, y1 } = barrier
+  return sidesOf(barrier)
+}
+
+function sidesOf({ x0, y0, x1, y1 }: Box): Edge[] {
   return [
     [x0, y0, x0, y1],
     [x1, y0, x1, y1],
@@ -98,8 +115,10 @@ function barrierCrossings(edges: Edge[], roads: readonly TileRoad[]): BarrierCro
   return crossings
 }
 
+/** Two tapes that are nearer to each other have no room for their cones. */
+const CONES_PX = 20
 /** Where two pieces of a street meet on the barrier, or its two carriageways lie side by side, one tape closes both. */
-const overlaps = (a: BarrierCrossing, b: BarrierCrossing) => Math.hypot(a.x - b.x, a.y - b.y) < (a.w + b.w) / 2
+const overlaps = (a: BarrierCrossing, b: BarrierCrossing) => Math.hypot(a.x - b.x, a.y - b.y) < (a.w + b.w) / 2 + CONES_PX
 
 function joined(a: BarrierCrossing, b: BarrierCrossing): BarrierCrossing {
   const across = (b.y - a.y) * Math.cos(a.ang) - (b.x - a.x) * Math.sin(a.ang)

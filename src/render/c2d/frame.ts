@@ -83,6 +83,7 @@ import { drawGullBlind } from './weather/glass.ts'
 import { drawRain, drawRainSplashes } from './weather/rain.ts'
 import { drawRoadSplashes } from './weather/roadSplashes.ts'
 import { drawTornado } from './weather/tornado.ts'
+import { railsInSight } from './worldEdge.ts'
 
 interface AnyLayer {
   name: string
@@ -152,7 +153,7 @@ export const worldSections: Record<string, WorldLayer[]> = {
             },
             { name: 'coloured pavements', paint: paintSurfaceAceras },
             { name: 'zebra crossings and humps', paint: paintStreetMarks },
-            { name: 'rails', paint: (view, tiles) => paintRails(townLines(tiles).rails, view) },
+            { name: 'rails', paint: (view, tiles) => paintRails(railsInSight(townLines(tiles).rails), view) },
             { name: 'medians', paint: (view, tiles) => paintMedians(townLines(tiles), view) },
             { name: 'commas of the lighthouse plaza', paint: paintFaroCommas },
             { name: 'marks on the streets and benches', paint: paintFlatSigns },

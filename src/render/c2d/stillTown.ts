@@ -7,6 +7,7 @@ import type { CameraView, ViewRect } from './drawing.ts'
 import { drawMosaic, lightKey, newMosaic } from './mosaic.ts'
 import { boxesOverlap, grownBox } from './shapes.ts'
 import { tilesIn } from './tilesIn.ts'
+import { streetsInSight } from './worldEdge.ts'
 
 interface StillLayer {
   name: string
@@ -41,7 +42,7 @@ export function paintedOnce({ flat, standing }: StillTown) {
 }
 
 function paintSections(sections: StillSections, view: ViewRect, tiles: readonly TileRecord[]) {
-  const roads = townLines(tiles).roads.filter((road) => boxesOverlap(road.aabb, view, road.w + 6))
+  const roads = streetsInSight(townLines(tiles).roads).filter((road) => boxesOverlap(road.aabb, view, road.w + 6))
   for (const section in sections) {
     const start = stopwatch()
     for (const { paint } of sections[section]) paint(view, tiles, roads)

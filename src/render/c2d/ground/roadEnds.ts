@@ -98,7 +98,7 @@ export function traceRoadEnd(ctx: Ctx, end: RoadEnd, wider: number) {
   const { road, x, y, ux, uy, next, missing } = end
   const half = road.w / 2 + wider
   if (next) {
-    traceStretch(ctx, end, Math.min(half, next.road.w / 2 + wider), SEAM_PX)
+    for (const side of [end, next]) traceStretch(ctx, side, Math.min(half, next.road.w / 2 + wider), SEAM_PX)
     traceBend(ctx, end, next, wider)
     traceTaper(ctx, end, next, wider)
   } else if (missing === undefined) {

@@ -3,6 +3,7 @@ import { world } from '../../../world/current.ts'
 import { Surface } from '../../../world/enums.ts'
 import type { Box, FlatPoints, TileRecord } from '../../../world/tileTypes.ts'
 import { boundsOfPoints, boxesOverlap, clippedRing, grownBox, multiPolygonPath, pointInBox } from '../shapes.ts'
+import { insideX, insideY, ringBeyond } from '../worldEdge.ts'
 
 export interface Outline {
   pts: FlatPoints
@@ -21,7 +22,11 @@ interface LandWaterPaths {
 }
 
 const outline = (pts: FlatPoints): Outline => ({ pts, path: multiPolygonPath([pts]), aabb: boundsOfPoints(pts) })
-const outlines = (polygons: FlatPoints[]) => polygons.filter((pts) => pts.length >= 6).map(outline)
+const outlines = (polygons: FlatPoints[]) =>
+  polygons
+    .filter((pts) => pts.length >= 6)
+    .map(ringBeyond)
+    .map(outline)
 
 let source: typeof world | undefined
 let paths: LandWaterPaths
@@ -30,8 +35,8 @@ export function landWaterPaths(): LandWaterPaths {
   if (source !== world) {
     const { LAND_POLYS, BEACHES, WATERS } = world
     const water = outlines(WATERS)
-    const sand = multiPolygonPath(BEACHES)
-    paths = { land: outlines(LAND_POLYS), beach: outlines(BEACHES), water, sand, baths: waterOfTheBaths(water) }
+    const beach = outlines(BEACHES)
+    paths = { land: outlines(LAND_POLYS), beach, water, sand: multiPolygonPath(beach.map(({ pts }) => pts)), baths: waterOfTheBaths(water) }
     source = world
   }
   return paths
@@ -121,11 +126,12 @@ export function seaInView(view: Box): Box | null {
   wetBox.x1 = wetBox.y1 = -Infinity
   for (let y = Math.floor(view.y0 / side) * side; y < view.y1; y += side) {
     for (let x = Math.floor(view.x0 / side) * side; x < view.x1; x += side) {
-      const tile: WetTile | undefined = world.visibleTiles(x, y, x, y)[0]
+      const [px, py] = [insideX(x), insideY(y)]
+      const tile: WetTile | undefined = world.visibleTiles(px, py, px, py)[0]
       if (tile) {
         tile._wet ??= wetSquares(tile)
-        const column = Math.floor((x - tile.x) / side)
-        const row = Math.floor((y - tile.y) / side)
+        const column = Math.floor((px - tile.x) / side)
+        const row = Math.floor((py - tile.y) / side)
         if (!tile._wet[row * Math.ceil(tile.cols / SQUARE) + column]) continue
       }
       wetBox.x0 = Math.max(view.x0, Math.min(wetBox.x0, x))

@@ -15,6 +15,7 @@ import { hash01 } from '../hash.ts'
 import { lotsIn } from '../lotsIn.ts'
 import { boxesOverlap, polylinePath } from '../shapes.ts'
 import { cameraRotation } from '../view.ts'
+import { boxBeyond, insideX, insideY, ringBeyond } from '../worldEdge.ts'
 import { inHouse, touchesHouse } from './footing.ts'
 import { mangrovesOf } from './mangroves.ts'
 import { pickFromMix } from './mix.ts'
@@ -29,7 +30,7 @@ interface Wood extends Cuadra {
 const woodsOf = oncePer((blocks: readonly Cuadra[]) =>
   blocks.flatMap((block): Wood[] => {
     const mix = own(flora.mixes, block.wood)
-    return mix ? [{ ...block, mix }] : []
+    return mix ? [{ ...block, ...boxBeyond(block), mix }] : []
   }),
 )
 
@@ -39,7 +40,7 @@ export function paintWoodFloors(view: ViewRect) {
   for (const wood of woodsOf(world.CUADRAS)) {
     if (wood.poly.length < 6 || !boxesOverlap(wood, view, 2 * UNDER_STREETS_PX)) continue
     ctx.fillStyle = wood.mix.floor
-    ctx.fill((wood._woodPath ??= polylinePath(floorOutline(wood.poly), true)))
+    ctx.fill((wood._woodPath ??= polylinePath(ringBeyond(floorOutline(wood.poly)), true)))
   }
 }
 
@@ -58,18 +59,9 @@ export function floorOutline(pts: FlatPoints): FlatPoints {
     const dy = (before.y + after.y) * share
     // The far bank of a brook is dry too.
     const dry = [0.5, 1.5].every((far) => isDryLand(pts[i] + far * dx, pts[i + 1] + far * dy))
-    grown.push(beyond(pts[i], world.W) ?? pts[i] + (dry ? dx : 0), beyond(pts[i + 1], world.H) ?? pts[i + 1] + (dry ? dy : 0))
+    grown.push(pts[i] + (dry ? dx : 0), pts[i + 1] + (dry ? dy : 0))
   }
   return grown
-}
-
-/** Farther than anyone sees from the world's edge. */
-const OUTLOOK_PX = 600
-
-/** A wood at the world's edge goes on behind it. */
-function beyond(at: number, size: number) {
-  if (at <= world.CELL) return -OUTLOOK_PX
-  return at >= size - world.CELL ? size + OUTLOOK_PX : undefined
 }
 
 /** Blocks run clockwise. */
@@ -98,7 +90,9 @@ export function woodTrees(view: ViewRect): Planted[] {
         if (hash01(column * 1.93 + row * 5.17) < EMPTY_CELLS) continue
         const x = (column + 0.5 + (hash01(column * 11.7 + row * 2.3) - 0.5) * 0.96) * cell
         const y = (row + 0.5 + (hash01(column * 4.1 + row * 13.9) - 0.5) * 0.96) * cell
-        if (world.surfaceAt(x, y) !== Surface.LAND || !pointInFlatRing(x, y, poly) || isTaken(x, y, lots) || coversTown(x, y)) continue
+        const [px, py] = [insideX(x), insideY(y)]
+        if (world.surfaceAt(px, py) !== Surface.LAND || !pointInFlatRing(px, py, poly) || isTaken(px, py, lots) || coversTown(px, py))
+          continue
         trees.push({ x, y, k: woodSpecies(mix, column, row), s: 0.85 + hash01(column * 8.3 + row * 3.7) * 0.4 })
       }
     }
@@ -126,8 +120,8 @@ function coversTown(x: number, y: number) {
   const c = Math.cos(cameraRotation())
   const s = Math.sin(cameraRotation())
   return CROWN.some(([up, aside]) => {
-    const crownX = x - up * s + aside * c
-    const crownY = y - up * c - aside * s
+    const crownX = insideX(x - up * s + aside * c)
+    const crownY = insideY(y - up * c - aside * s)
     const surface = world.surfaceAt(crownX, crownY)
     return (surface !== Surface.LAND && surface !== Surface.ACERA) || inHouse(crownX, crownY)
   })
