@@ -4,6 +4,7 @@ import type { TileRoad } from '../../../world/tileTypes.ts'
 import type { Ctx } from '../drawing.ts'
 import { pointInBox } from '../shapes.ts'
 import { type LineEnd, lineEnds } from './lineEnds.ts'
+import { isBridge, isDirt } from './streetKinds.ts'
 
 interface End extends LineEnd {
   road: TileRoad
@@ -13,6 +14,8 @@ interface End extends LineEnd {
 export interface RoadEnd extends End {
   /** The end of the street that goes on from here. */
   next?: End
+  /** Whose look the bend has if the two are unlike: the other one ends in a straight line. */
+  owner?: TileRoad
   /** Another street comes in from the outside of this bend. */
   faced?: boolean
   /** The street in whose side this one ends. */
@@ -34,26 +37,43 @@ function goOn(a: End, b: End) {
   return gap < MEETING_PX || a.ux * b.ux + a.uy * b.uy < SHARP
 }
 
+const isAlike = (a: End, b: End) => isDirt(a.road) === isDirt(b.road)
+
+function ownerOfBend(a: TileRoad, b: TileRoad): TileRoad | undefined {
+  if (isBridge(a) !== isBridge(b)) return isBridge(a) ? b : a
+  if (isDirt(a) !== isDirt(b)) return isDirt(a) ? a : b
+}
+
 export function roadEnds(roads: readonly TileRoad[]): RoadEnd[] {
   const found: RoadEnd[] = []
   const ends: End[] = roads.flatMap((road) => lineEnds(road.pts).map((end) => ({ ...end, road })))
+  const meetingAt = (end: End) => ends.filter((other) => goOn(end, other))
+  const goesOnAlike = (end: End) => meetingAt(end).some((other) => isAlike(end, other))
   for (const [i, end] of ends.entries()) {
-    const meeting = ends.filter((other) => goOn(end, other))
-    // Each pair is one bend.
-    for (const next of meeting) {
-      if (ends.indexOf(next) > i) continue
-      const faced = meeting.some((other) => other !== next && other.ux * (end.ux + next.ux) + other.uy * (end.uy + next.uy) < -0.5)
-      found.push({ ...end, next, faced })
-    }
+    const around = meetingAt(end)
+    const alike = around.filter((other) => isAlike(end, other))
+    // Dirt that comes to where asphalt goes on as asphalt only ends there.
+    const stops = !alike.length && around.some(goesOnAlike)
+    const meeting = alike.length ? alike : stops ? [] : around
     const mouth = mouthOf(
       end,
-      roads.filter((road) => road !== end.road && !meeting.some((next) => next.road === road)),
+      roads.filter((road) => road !== end.road && (stops || !around.some((next) => next.road === road))),
     )
+    // Each pair is one bend.
+    for (const next of meeting) {
+      if (ends.indexOf(next) > i || (mouth && coversBend(mouth.through!, end, next))) continue
+      const faced = around.some((other) => other !== next && other.ux * (end.ux + next.ux) + other.uy * (end.uy + next.uy) < -0.5)
+      found.push({ ...end, next, owner: ownerOfBend(end.road, next.road), faced })
+    }
     if (mouth) found.push(mouth)
     else if (!meeting.length) found.push(end)
   }
   return found
 }
+
+/** Two side streets that meet in the middle of a third one end there; the outside of a bend would look out of its far kerb. */
+const coversBend = (through: TileRoad, { road, x, y }: End, next: End) =>
+  through.w >= Math.max(road.w, next.road.w) && nearestOnPolyline(through.pts, x, y).d < MEETING_PX
 
 /** Below this slant, as a sine, two streets run side by side. */
 const LEAST_SLANT = 0.2
@@ -95,12 +115,12 @@ const SEAM_PX = 1
 
 /** Adds what the end lacks to the path that is being made, for a coat that reaches `wider` px beyond the carriageway. */
 export function traceRoadEnd(ctx: Ctx, end: RoadEnd, wider: number) {
-  const { road, x, y, ux, uy, next, missing } = end
+  const { road, x, y, ux, uy, next, owner, missing } = end
   const half = road.w / 2 + wider
   if (next) {
     for (const side of [end, next]) traceStretch(ctx, side, Math.min(half, next.road.w / 2 + wider), SEAM_PX)
     traceBend(ctx, end, next, wider)
-    traceTaper(ctx, end, next, wider)
+    if (!owner || owner.w < Math.max(road.w, next.road.w)) traceTaper(ctx, end, next, wider)
   } else if (missing === undefined) {
     const ang = Math.atan2(uy, ux)
     ctx.moveTo(x + uy * half - ux * SEAM_PX, y - ux * half - uy * SEAM_PX)

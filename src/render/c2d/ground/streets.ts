@@ -4,7 +4,7 @@ import type { Ctx } from '../drawing.ts'
 import type { materials } from '../palettes.ts'
 import { polylinePath, strokePath } from '../shapes.ts'
 import { type RoadEnd, roadEnds, traceRoadEnd } from './roadEnds.ts'
-import { isDrawnAsLand } from './waterBodies.ts'
+import { isBridge, isDirt } from './streetKinds.ts'
 
 interface StreetOptions {
   materials: Pick<typeof materials, 'street' | 'streets'>
@@ -44,29 +44,11 @@ export const centreLines: Record<string, CentreLine | undefined> = {
 /** How far a raised street's edge shows below it. */
 const RAISED_PX = 3.5
 
-type Drawn = TileRoad & { _path?: Path2D; _bridge?: boolean }
+type Drawn = TileRoad & { _path?: Path2D }
 
 export const roadPath = (road: TileRoad): Path2D => ((road as Drawn)._path ??= polylinePath(road.pts))
 
-const isDirt = ({ barro, gravel }: TileRoad) => barro || gravel
-
-/** Most bridges cross a ditch that nobody sees: there the sidewalks run on. */
-const isBridge = (road: Drawn) => (road._bridge ??= road.cls === 'bridge' || (!!road.bridge && isOverWater(road)))
 const isOnGround = (road: TileRoad) => !isBridge(road)
-
-function isOverWater({ pts, w }: TileRoad) {
-  for (let i = 2; i < pts.length; i += 2) {
-    const dx = pts[i] - pts[i - 2]
-    const dy = pts[i + 1] - pts[i - 1]
-    const beside = (w / 2 + 10) / (Math.hypot(dx, dy) || 1)
-    for (const along of [0.25, 0.5, 0.75]) {
-      for (const side of [-beside, beside]) {
-        if (!isDrawnAsLand(pts[i - 2] + dx * along - dy * side, pts[i - 1] + dy * along + dx * side)) return true
-      }
-    }
-  }
-  return false
-}
 
 export function paintStreets(ctx: Ctx, roads: readonly TileRoad[], options: StreetOptions) {
   const { sidewalkPx, canoPx, pathFor, dashPathFor, beforeAcera, afterAcera } = options
@@ -86,7 +68,7 @@ export function paintStreets(ctx: Ctx, roads: readonly TileRoad[], options: Stre
     }
     fillEnds(
       ctx,
-      ends.filter(({ road, next }) => isCoated(road) || (next && isCoated(next.road))),
+      ends.filter(({ road, next, owner }) => (owner ? isCoated(owner) : isCoated(road) || (next && isCoated(next.road)))),
       ink,
       wider,
     )
@@ -113,8 +95,7 @@ export function paintStreets(ctx: Ctx, roads: readonly TileRoad[], options: Stre
   for (const road of surfaces) {
     const ink = surfaceInk(road, roadway)
     strokePath(ctx, pathFor(road), ink, road.w)
-    // A bend between two surfaces belongs to the upper one.
-    const own = ends.filter((end) => (end.next ? upper(surfaces, end.road, end.next.road) : end.road) === road)
+    const own = ends.filter(({ road: one, next, owner }) => (owner ?? (next ? upper(surfaces, one, next.road) : one)) === road)
     fillEnds(ctx, own, ink, 0)
   }
 
