@@ -157,7 +157,6 @@ export const worldSections: Record<string, WorldLayer[]> = {
             { name: 'medians', paint: (view, tiles) => paintMedians(townLines(tiles), view) },
             { name: 'commas of the lighthouse plaza', paint: paintFaroCommas },
             { name: 'marks on the streets and benches', paint: paintFlatSigns },
-            { name: 'ferry ramps', paint: (view) => drawPiers(view, 'street') },
           ],
         },
         standing: {

@@ -2,7 +2,7 @@
 import { scenes } from '../../../assets/scenes.ts'
 import { oncePer } from '../../../basics/oncePer.ts'
 import { world } from '../../../world/current.ts'
-import type { KioskPath, MaleconArea } from '../../../world/manifestTypes.ts'
+import type { KioskPath, MaleconArea, Pier } from '../../../world/manifestTypes.ts'
 import type { TileRoad } from '../../../world/tileTypes.ts'
 import type { Ctx, ViewRect } from '../drawing.ts'
 import { drawing } from '../drawing.ts'
@@ -72,6 +72,13 @@ const asStreets = oncePer((paths: readonly KioskPath[]) =>
 
 /** The ways to the kiosks, as the streets that they are drawn as. */
 export const kioskStreets = (view: ViewRect) => asStreets(world.KIOSK_PATHS).filter(({ aabb }) => boxesOverlap(aabb, view, 40))
+
+const asRamps = oncePer((piers: readonly Pier[]) =>
+  piers.flatMap(({ style, w, pts }) => (style === 'apron' ? ({ cls: 'service', w, pts, aabb: boundsOfPoints(pts) } as TileRoad) : [])),
+)
+
+/** The ferries' ramps, into which the lanes widen. */
+export const rampStreets = (view: ViewRect) => asRamps(world.PIERS).filter(({ aabb }) => boxesOverlap(aabb, view, 40))
 
 export function paintFaroCommas(view: ViewRect) {
   const commas = world.landmarkById('faro')?.commas

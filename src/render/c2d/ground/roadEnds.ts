@@ -37,7 +37,7 @@ function goOn(a: End, b: End) {
   return gap < MEETING_PX || a.ux * b.ux + a.uy * b.uy < SHARP
 }
 
-const isAlike = (a: End, b: End) => isDirt(a.road) === isDirt(b.road)
+const isAlike = (a: TileRoad, b: TileRoad) => isDirt(a) === isDirt(b)
 
 function ownerOfBend(a: TileRoad, b: TileRoad): TileRoad | undefined {
   if (isBridge(a) !== isBridge(b)) return isBridge(a) ? b : a
@@ -48,16 +48,19 @@ export function roadEnds(roads: readonly TileRoad[]): RoadEnd[] {
   const found: RoadEnd[] = []
   const ends: End[] = roads.flatMap((road) => lineEnds(road.pts).map((end) => ({ ...end, road })))
   const meetingAt = (end: End) => ends.filter((other) => goOn(end, other))
-  const goesOnAlike = (end: End) => meetingAt(end).some((other) => isAlike(end, other))
+  const goesOnAlike = (end: End) => meetingAt(end).some((other) => isAlike(end.road, other.road))
   for (const [i, end] of ends.entries()) {
     const around = meetingAt(end)
-    const alike = around.filter((other) => isAlike(end, other))
+    const alike = around.filter((other) => isAlike(end.road, other.road))
     // Dirt that comes to where asphalt goes on as asphalt only ends there.
     const stops = !alike.length && around.some(goesOnAlike)
     const meeting = alike.length ? alike : stops ? [] : around
     const mouth = mouthOf(
       end,
-      roads.filter((road) => road !== end.road && (stops || !around.some((next) => next.road === road))),
+      roads.filter((road) => {
+        if (road === end.road || (alike.length && !isAlike(end.road, road))) return false
+        return stops || !around.some((next) => next.road === road)
+      }),
     )
     // Each pair is one bend.
     for (const next of meeting) {
@@ -65,7 +68,9 @@ export function roadEnds(roads: readonly TileRoad[]): RoadEnd[] {
       const faced = around.some((other) => other !== next && other.ux * (end.ux + next.ux) + other.uy * (end.uy + next.uy) < -0.5)
       found.push({ ...end, next, owner: ownerOfBend(end.road, next.road), faced })
     }
-    if (mouth) found.push(mouth)
+    // It lies beneath all that go on.
+    if (mouth && stops) for (const { road } of around) found.push({ ...mouth, through: road })
+    else if (mouth) found.push(mouth)
     else if (!meeting.length) found.push(end)
   }
   return found
@@ -155,10 +160,14 @@ function traceBend(ctx: Ctx, a: RoadEnd, b: End, wider: number) {
   const x1 = to.x - to.uy * far
   const y1 = to.y + to.ux * far
   ctx.moveTo(x, y)
+  ctx.lineTo(x0 - from.ux * SEAM_PX, y0 - from.uy * SEAM_PX)
   ctx.lineTo(x0, y0)
-  const toCorner = turn > LEAST_SLANT && !a.faced ? ((y1 - y0) * to.ux - (x1 - x0) * to.uy) / turn : 0
-  if (toCorner > 0) ctx.quadraticCurveTo(x0 + from.ux * toCorner, y0 + from.uy * toCorner, x1, y1)
+  // The corner lies before both ends, or one street's edge would run back along the other.
+  const fromHere = turn > LEAST_SLANT && !a.faced ? ((y1 - y0) * to.ux - (x1 - x0) * to.uy) / turn : 0
+  const fromThere = ((y1 - y0) * from.ux - (x1 - x0) * from.uy) / turn
+  if (fromHere > 0 && fromThere > 0) ctx.quadraticCurveTo(x0 + from.ux * fromHere, y0 + from.uy * fromHere, x1, y1)
   else ctx.lineTo(x1, y1)
+  ctx.lineTo(x1 - to.ux * SEAM_PX, y1 - to.uy * SEAM_PX)
 }
 
 /** How far a narrower street takes to reach its width, for each px that either side is less. */
