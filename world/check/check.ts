@@ -15,6 +15,7 @@ import { buildWorld } from '../build/build.ts'
 import { CELL, TILE_COLS, TILE_PX, TILE_ROWS, tileFrame } from '../build/frame.ts'
 import { groundAt } from '../build/ground/raster.ts'
 import { type BuiltWorld, out, readBuiltWorld, worldGround } from '../build/output.ts'
+import { carriagewayFaults } from './carriageways.ts'
 import { drawingFaults } from './drawings.ts'
 import { cellsOfStreets, driven, endFaults, overlapFaults } from './overlaps.ts'
 import { reachFaults } from './reach.ts'
@@ -186,6 +187,7 @@ const proofs: ((world: BuiltWorld) => Iterable<string>)[] = [
   groundFaults,
   pictureFaults,
   placeFaults,
+  carriagewayFaults,
   overlapFaults,
   endFaults,
   drawingFaults,

@@ -1,8 +1,11 @@
 // Streets, squares, piers and kiosk pads on the ground. Land vehicles stop at land, sidewalks, promenade and water,
 // so what is painted later has to leave every street open: all sidewalks come before all carriageways.
 import { Surface } from '../../../src/world/enums.ts'
+import { layingOrder } from '../../../src/world/layingOrder.ts'
 import type { Pier } from '../../../src/world/manifestTypes.ts'
 import { nearestOnPolyline } from '../../../src/world/nearestOnPolyline.ts'
+import { flatBounds } from '../../../src/world/tileFormat.ts'
+import type { FlatPoints } from '../../../src/world/tileTypes.ts'
 import type { Area, AtlasRoad } from '../atlas/read.ts'
 import type { KioskWay } from '../town/kiosks.ts'
 import { backwards } from './lines.ts'
@@ -38,9 +41,27 @@ export function paintStreets(ground: Ground, roads: AtlasRoad[], areas: Area[] =
     if (w) paintLine(ground, pts, w / 2, surface)
     else fillRings(ground, [pts], surface)
   }
-  for (const surface of paintOrder) {
-    for (const road of roads) if (carriageway(road) === surface) paintLine(ground, road.pts, road.w / 2, surface)
+  const onGround = paintOrder.flatMap((surface) => roads.filter((road) => carriageway(road) === surface))
+  const sides = pavedSides(onGround)
+  for (const road of layingOrder(onGround, (through) => sides.get(through) ?? []))
+    paintLine(ground, road.pts, road.w / 2, carriageway(road))
+}
+
+/** By each dirt road, the asphalt that ends in its side. */
+function pavedSides(roads: AtlasRoad[]): Map<AtlasRoad, AtlasRoad[]> {
+  const isDirt = ({ barro, gravel }: AtlasRoad) => barro || gravel
+  const paved = roads.filter((road) => !isDirt(road))
+  const endsIn = ({ pts, w }: AtlasRoad, [x, y]: FlatPoints) => {
+    const foot = nearestOnPolyline(pts, x, y)
+    return foot.d < w / 2 && [pts.slice(0, 2), pts.slice(-2)].every(([ex, ey]) => Math.hypot(foot.x - ex, foot.y - ey) > w / 2)
   }
+  return new Map(
+    roads.filter(isDirt).map((dirt) => {
+      const { x0, y0, x1, y1 } = flatBounds(dirt.pts)
+      const isNear = ([x, y]: FlatPoints) => x > x0 - dirt.w && x < x1 + dirt.w && y > y0 - dirt.w && y < y1 + dirt.w
+      return [dirt, paved.filter(({ pts }) => [pts.slice(0, 2), pts.slice(-2)].some((end) => isNear(end) && endsIn(dirt, end)))]
+    }),
+  )
 }
 
 /** Two strips that begin and end this near to each other are the kerbs of one broad strip. */

@@ -6,20 +6,27 @@ import { COLS, type Ground } from './raster.ts'
 /** What no land vehicle enters. */
 export const WALLS: readonly number[] = [Surface.WATER, Surface.LAND, Surface.ACERA, Surface.MALECON]
 
-/** Anything larger is an island that one sees and drives round. */
-const LARGEST_CELLS = 10
 const AROUND = [-COLS - 1, -COLS, -COLS + 1, -1, 1, COLS - 1, COLS, COLS + 1]
 
-/** The cells of every scrap, that in the north first. */
+/** The cells that hang together with this one; once they are more than `most`, not all of them. */
+export function pieceAround(at: number, belongs: (cell: number) => unknown, most = Infinity): number[] {
+  const piece = new Set([at])
+  for (const cell of piece) {
+    if (piece.size > most) break
+    for (const step of AROUND) if (belongs(cell + step)) piece.add(cell + step)
+  }
+  return [...piece]
+}
+
+/** Anything larger is an island that one sees and drives round. */
+const LARGEST_CELLS = 10
+
+/** The cells of every scrap, its most northern one first. */
 export function* scrapsOf(ground: Ground): Generator<number[]> {
   const isWall = Uint8Array.from({ length: 256 }, (_, surface) => Number(WALLS.includes(surface)))
   for (let at = COLS + 1; at < ground.length - COLS - 1; at++) {
     if (!isWall[ground[at]] || isWall[ground[at - 1]] || isWall[ground[at - COLS]]) continue
-    const scrap = [at]
-    for (const cell of scrap) {
-      for (const step of AROUND) if (isWall[ground[cell + step]] && !scrap.includes(cell + step)) scrap.push(cell + step)
-      if (scrap.length > LARGEST_CELLS) break
-    }
+    const scrap = pieceAround(at, (cell) => isWall[ground[cell]], LARGEST_CELLS)
     if (scrap.length <= LARGEST_CELLS && Math.min(...scrap) === at) yield scrap
   }
 }

@@ -11,7 +11,8 @@ import { cutLayers, type Features, nothing } from '../cut.ts'
 import { paintCoast } from '../ground/coast.ts'
 import { cutMedians } from '../ground/medians.ts'
 import { paintDecks, paintMedians, paintStreets } from '../ground/paving.ts'
-import { groundAt, makeGround } from '../ground/raster.ts'
+import { groundAt, makeGround, paintLine } from '../ground/raster.ts'
+import { clearScraps } from '../ground/scraps.ts'
 import { countIn, dealGroups } from './groups.ts'
 import { dealHouses, oldHouses } from './houses.ts'
 import { placeLamps } from './lamps.ts'
@@ -66,6 +67,43 @@ test('streets cross without a sidewalk between them', () => {
   const along = [538, 542, 546, 550, 554].map((y) => groundAt(ground, 800, y))
   expect(along).toEqual([Surface.ROAD, Surface.ACERA, Surface.ACERA, Surface.ACERA, Surface.LAND])
   expect([440, 460, 500, 540, 560].map((y) => groundAt(ground, 1000, y))).toEqual(Array(5).fill(Surface.ROAD))
+})
+
+test('of streets and squares that overlap, the ground has what the picture shows on top', () => {
+  const dirt = street('dirt', [400, 100, 400, 900], { barro: true })
+  const side = street('side', [400, 300, 700, 300])
+  const square = {
+    id: 'square',
+    use: 'paving' as const,
+    ground: Surface.BOULEVARD,
+    w: 0,
+    ang: 0,
+    pts: [1500, 500, 1600, 500, 1600, 700, 1500, 700],
+  }
+  const ground = makeGround()
+  paintCoast(ground, shore)
+  paintStreets(ground, [dirt, side, avenue], [square])
+  const seen = {
+    'an avenue across dirt': [400, 500],
+    'dirt past a side street': [410, 300],
+    'an avenue by a square': [1550, 510],
+    'the square': [1550, 600],
+  }
+  expect(Object.values(seen).map(([x, y]) => groundAt(ground, x, y))).toEqual([
+    Surface.ROAD,
+    Surface.BARRO,
+    Surface.ROAD,
+    Surface.BOULEVARD,
+  ])
+})
+
+test('a few cells of kerb between carriageways become asphalt, an island stays', () => {
+  const ground = town([avenue])
+  const kerb = (x: number, cells: number) => paintLine(ground, [x, 502, x + cells * 4, 502], 2.5, Surface.ACERA, true)
+  kerb(400, 6)
+  kerb(800, 20)
+  clearScraps(ground)
+  expect([410, 840].map((x) => groundAt(ground, x, 502))).toEqual([Surface.ROAD, Surface.ACERA])
 })
 
 test('a pier ends square and is just as wide as it is drawn', () => {
