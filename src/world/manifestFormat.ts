@@ -59,9 +59,10 @@ export function decodeManifest(file: ManifestFile): Manifest {
     beaches: decodeRings(file.beaches, cell),
     waters: decodeRings(file.waters, cell),
     landPolys: decodeRings(file.landPolys, cell),
+    // In the order of drawing, each a little over its outline: no lawn covers the lines of a pitch.
     parcels: [
-      ...lots.map((facts, i) => layLot({ ...facts, poly: polys[i] })),
       ...yardKinds.flatMap((kind) => decodeRings(yards[kind], cell).map((pts) => layYard(kind, pts, pts.slice(4)))),
+      ...lots.map((facts, i) => layLot({ ...facts, poly: polys[i] })),
     ],
     cuadras: decodeRings(file.cuadras.outlines, cell).map((poly, i) => layBlock(i, poly, file.cuadras.woods[i], cell)),
   }
