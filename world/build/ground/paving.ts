@@ -1,11 +1,10 @@
 // Streets, squares, piers and kiosk pads on the ground. Land vehicles stop at land, sidewalks, promenade and water,
 // so what is painted later has to leave every street open: all sidewalks come before all carriageways.
 import { Surface } from '../../../src/world/enums.ts'
-import { layingOrder } from '../../../src/world/layingOrder.ts'
+import { lineEnds } from '../../../src/world/lineEnds.ts'
 import type { Pier } from '../../../src/world/manifestTypes.ts'
 import { nearestOnPolyline } from '../../../src/world/nearestOnPolyline.ts'
 import { flatBounds } from '../../../src/world/tileFormat.ts'
-import type { FlatPoints } from '../../../src/world/tileTypes.ts'
 import type { Area, AtlasRoad } from '../atlas/read.ts'
 import type { KioskWay } from '../town/kiosks.ts'
 import { backwards } from './lines.ts'
@@ -41,27 +40,43 @@ export function paintStreets(ground: Ground, roads: AtlasRoad[], areas: Area[] =
     if (w) paintLine(ground, pts, w / 2, surface)
     else fillRings(ground, [pts], surface)
   }
-  const onGround = paintOrder.flatMap((surface) => roads.filter((road) => carriageway(road) === surface))
-  const sides = pavedSides(onGround)
-  for (const road of layingOrder(onGround, (through) => sides.get(through) ?? []))
-    paintLine(ground, road.pts, road.w / 2, carriageway(road))
+  for (const surface of paintOrder) {
+    for (const road of roads) if (carriageway(road) === surface) paintLine(ground, road.pts, road.w / 2, surface)
+  }
+  clearDirt(ground, roads)
 }
 
-/** By each dirt road, the asphalt that ends in its side. */
-function pavedSides(roads: AtlasRoad[]): Map<AtlasRoad, AtlasRoad[]> {
+/** Streets whose ends are this near to each other are one way. */
+const MEETING_PX = 12
+
+/**
+ * Takes away what asphalt that ends in a dirt road covers of it. Where the dirt goes on, asphalt comes up to its edge;
+ * where the one street goes on as the other, it ends in a straight line.
+ */
+function clearDirt(ground: Ground, roads: AtlasRoad[]) {
   const isDirt = ({ barro, gravel }: AtlasRoad) => barro || gravel
-  const paved = roads.filter((road) => !isDirt(road))
-  const endsIn = ({ pts, w }: AtlasRoad, [x, y]: FlatPoints) => {
-    const foot = nearestOnPolyline(pts, x, y)
-    return foot.d < w / 2 && [pts.slice(0, 2), pts.slice(-2)].every(([ex, ey]) => Math.hypot(foot.x - ex, foot.y - ey) > w / 2)
+  const boxed = roads.map((road) => ({ road, half: road.w / 2, ...flatBounds(road.pts) }))
+  const roadsAt = (x: number, y: number) =>
+    boxed
+      .filter(({ half, x0, y0, x1, y1 }) => x > x0 - half && x < x1 + half && y > y0 - half && y < y1 + half)
+      .filter(({ road, half }) => nearestOnPolyline(road.pts, x, y).d < half)
+      .map(({ road }) => road)
+  for (const road of roads) {
+    if (isDirt(road)) continue
+    for (const { x, y, ux, uy } of lineEnds(road.pts)) {
+      const dirt = roadsAt(x, y).filter((other) => other !== road)
+      if (!dirt.length || !dirt.every(isDirt)) continue
+      const isJoint = dirt.length === 1 && lineEnds(dirt[0].pts).some((end) => Math.hypot(end.x - x, end.y - y) < MEETING_PX)
+      const length = (isJoint ? 1 : -2) * dirt[0].w
+      const covered = new Set<number>()
+      eachCellNear([x, y, x + ux * length, y + uy * length], road.w / 2, (cell) => covered.add(cell), isJoint)
+      for (const { pts, w } of dirt) {
+        eachCellNear(pts, w / 2, (cell) => {
+          if (covered.has(cell)) ground[cell] = carriageway(dirt[0])
+        })
+      }
+    }
   }
-  return new Map(
-    roads.filter(isDirt).map((dirt) => {
-      const { x0, y0, x1, y1 } = flatBounds(dirt.pts)
-      const isNear = ([x, y]: FlatPoints) => x > x0 - dirt.w && x < x1 + dirt.w && y > y0 - dirt.w && y < y1 + dirt.w
-      return [dirt, paved.filter(({ pts }) => [pts.slice(0, 2), pts.slice(-2)].some((end) => isNear(end) && endsIn(dirt, end)))]
-    }),
-  )
 }
 
 /** Two strips that begin and end this near to each other are the kerbs of one broad strip. */

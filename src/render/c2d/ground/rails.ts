@@ -2,11 +2,11 @@
 import { oncePer } from '../../../basics/oncePer.ts'
 import { lengthsAlong } from '../../../basics/route.ts'
 import { world } from '../../../world/current.ts'
+import { type LineEnd, lineEnds } from '../../../world/lineEnds.ts'
 import type { Box, FlatPoints, Rail } from '../../../world/tileTypes.ts'
 import { drawing, type ViewRect } from '../drawing.ts'
 import { materials } from '../palettes.ts'
 import { boundsOfPoints, boxesOverlap, pointInBox, polylinePath, strokePath } from '../shapes.ts'
-import { type LineEnd, lineEnds } from './lineEnds.ts'
 
 type Track = Rail & { aabb?: Box; _path?: Path2D; _steel?: Path2D }
 

@@ -1,9 +1,10 @@
 // How streets end: in the open with a round end, as the next street in one bend, or at the side of a street that runs on.
+
+import { type LineEnd, lineEnds } from '../../../world/lineEnds.ts'
 import { nearestOnPolyline } from '../../../world/nearestOnPolyline.ts'
 import type { TileRoad } from '../../../world/tileTypes.ts'
 import type { Ctx } from '../drawing.ts'
 import { pointInBox } from '../shapes.ts'
-import { type LineEnd, lineEnds } from './lineEnds.ts'
 import { isBridge, isDirt } from './streetKinds.ts'
 
 interface End extends LineEnd {
@@ -50,18 +51,17 @@ export function roadEnds(roads: readonly TileRoad[]): RoadEnd[] {
   const meetingAt = (end: End) => ends.filter((other) => goOn(end, other))
   const goesOnAlike = (end: End) => meetingAt(end).some((other) => isAlike(end.road, other.road))
   for (const [i, end] of ends.entries()) {
+    const { road } = end
     const around = meetingAt(end)
-    const alike = around.filter((other) => isAlike(end.road, other.road))
+    const alike = around.filter((other) => isAlike(road, other.road))
     // Dirt that comes to where asphalt goes on as asphalt only ends there.
     const stops = !alike.length && around.some(goesOnAlike)
     const meeting = alike.length ? alike : stops ? [] : around
-    const mouth = mouthOf(
-      end,
-      roads.filter((road) => {
-        if (road === end.road || (alike.length && !isAlike(end.road, road))) return false
-        return stops || !around.some((next) => next.road === road)
-      }),
-    )
+    const sides = roads.filter((other) => {
+      if (other === road || (alike.length && !isAlike(road, other))) return false
+      return stops || !around.some((next) => next.road === other)
+    })
+    const mouth = mouthOf(end, sides, meeting.length ? 0 : road.w / 2 + KERB_PX)
     // Each pair is one bend.
     for (const next of meeting) {
       if (ends.indexOf(next) > i || (mouth && coversBend(mouth.through!, end, next))) continue
@@ -69,7 +69,7 @@ export function roadEnds(roads: readonly TileRoad[]): RoadEnd[] {
       found.push({ ...end, next, owner: ownerOfBend(end.road, next.road), faced })
     }
     // It lies beneath all that go on.
-    if (mouth && stops) for (const { road } of around) found.push({ ...mouth, through: road })
+    if (mouth && stops) for (const next of around) found.push({ ...mouth, through: next.road })
     else if (mouth) found.push(mouth)
     else if (!meeting.length) found.push(end)
   }
@@ -86,13 +86,14 @@ const LONGEST_MOUTH_PX = 60
 /** A round end that comes this near to a street would look as if it leaned on it. */
 const KERB_PX = 12
 
-function mouthOf(end: End, roads: readonly TileRoad[]): RoadEnd | undefined {
+/** The street in whose side this one ends, if it lies no more than `far` px beyond its kerb. */
+function mouthOf(end: End, roads: readonly TileRoad[], far: number): RoadEnd | undefined {
   const { road, x, y, ux, uy } = end
   const half = road.w / 2
   let best: RoadEnd | undefined
   let nearest = Infinity
   for (const through of roads) {
-    const reach = through.w / 2 + half + KERB_PX
+    const reach = through.w / 2 + far
     if (!pointInBox(x, y, through.aabb, reach)) continue
     const { pts } = through
     const foot = nearestOnPolyline(pts, x, y)

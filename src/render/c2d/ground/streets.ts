@@ -1,5 +1,4 @@
 // Streets are laid coat by coat over all roads at once, so that junctions flow into one another.
-import { layingOrder } from '../../../world/layingOrder.ts'
 import type { TileRoad } from '../../../world/tileTypes.ts'
 import type { Ctx } from '../drawing.ts'
 import type { materials } from '../palettes.ts'
@@ -123,9 +122,20 @@ function fillEnds(ctx: Ctx, ends: readonly RoadEnd[], ink: string, wider: number
 
 const upper = (surfaces: readonly TileRoad[], a: TileRoad, b: TileRoad) => (surfaces.indexOf(a) > surfaces.indexOf(b) ? a : b)
 
-/** Dirt lies under asphalt. */
-const fromBelow = (roads: readonly TileRoad[], ends: readonly RoadEnd[]) =>
-  layingOrder([...roads.filter(isDirt), ...roads], (road) => ends.flatMap((end) => (end.through === road ? [end.road] : [])))
+/** Dirt lies under asphalt, and a side street under the one in whose side it ends. */
+function fromBelow(roads: readonly TileRoad[], ends: readonly RoadEnd[]): TileRoad[] {
+  const laid = new Set<TileRoad>()
+  const met = new Set<TileRoad>()
+  const lay = (road: TileRoad) => {
+    if (met.has(road)) return
+    met.add(road)
+    for (const end of ends) if (end.through === road) lay(end.road)
+    laid.add(road)
+  }
+  for (const road of roads) if (isDirt(road)) lay(road)
+  for (const road of roads) lay(road)
+  return [...laid]
+}
 
 function surfaceInk({ barro, gravel, cls }: TileRoad, inks: (typeof materials)['streets']['roadway']): string {
   if (barro) return inks.barro

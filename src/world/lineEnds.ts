@@ -1,4 +1,4 @@
-import type { FlatPoints } from '../../../world/tileTypes.ts'
+import type { FlatPoints } from './tileTypes.ts'
 
 export interface LineEnd {
   x: number
