@@ -302,7 +302,7 @@ export const PIER_STYLES: Readonly<Record<string, PierStyle>> & { readonly concr
     lamp: { type: 'amber', gap: 46, start: 24, endInset: 8, sideInset: 3, alternate: true },
   },
   timber: { deck: '#b98a4e', seam: 'rgba(60,40,20,0.35)', seamGap: 12, rail: '#8a5f33', posts: 34 },
-  apron: { deck: '#3a3540', round: true, ground: 'street' },
+  apron: { deck: '#3a3540', ground: 'street' },
   calzada: { deck: '#c6c6bf', seam: 'rgba(0,0,0,0.09)', seamGap: 18, round: true, ground: 'path' },
   malecon: { deck: '#e7d6b3', ground: 'promenade' },
 }

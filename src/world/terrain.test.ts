@@ -28,6 +28,13 @@ test('a hill rises by one metre every 40 px', () => {
   expect(world.groundZAt(21000, 15000)).toBe(0)
 })
 
+test('at the edge of the world the ground stays as high as it is there', async () => {
+  const cut = createWorld({ ...fixtureManifest, meta: { ...fixtureManifest.meta, W: 24_500 } }, fixtureTileIndex())
+  await cut.ready(24_300, 15_000, 400, 400)
+  expect([24_499, 24_600].map((x) => cut.groundZAt(x, 15_000))).toEqual([expect.closeTo(12.5, 1), expect.closeTo(12.5, 1)])
+  expect(cut.groundGradeAt(24_490, 15_000).dzdx).toBeGreaterThan(0)
+})
+
 test('the deck of a raised street reaches 4 px beyond its carriageway', () => {
   expect([44, 45].map((off) => world.onElevated(21000 + off, 17000))).toEqual([true, false])
   expect(world.onElevated(21000, 15000)).toBe(false)

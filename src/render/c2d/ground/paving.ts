@@ -1,5 +1,6 @@
 // Paving that isn't a street: the promenade's slabs, the ways to the kiosks and the marks around the lighthouse.
 import { scenes } from '../../../assets/scenes.ts'
+import { PIER_STYLES } from '../../../assets/structures.ts'
 import { oncePer } from '../../../basics/oncePer.ts'
 import { world } from '../../../world/current.ts'
 import type { KioskPath, MaleconArea, Pier } from '../../../world/manifestTypes.ts'
@@ -74,7 +75,9 @@ const asStreets = oncePer((paths: readonly KioskPath[]) =>
 export const kioskStreets = (view: ViewRect) => asStreets(world.KIOSK_PATHS).filter(({ aabb }) => boxesOverlap(aabb, view, 40))
 
 const asRamps = oncePer((piers: readonly Pier[]) =>
-  piers.flatMap(({ style, w, pts }) => (style === 'apron' ? ({ cls: 'service', w, pts, aabb: boundsOfPoints(pts) } as TileRoad) : [])),
+  piers.flatMap(({ style, w, pts }) =>
+    PIER_STYLES[style]?.ground === 'street' ? ({ cls: 'service', w, pts, aabb: boundsOfPoints(pts) } as TileRoad) : [],
+  ),
 )
 
 /** The ferries' ramps, into which the lanes widen. */

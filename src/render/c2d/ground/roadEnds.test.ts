@@ -28,6 +28,17 @@ test.each([
   expect(endOf(...roads)).toEqual(end)
 })
 
+const dirt = (...pts: number[]) => ({ ...road(40, ...pts), barro: 1 }) as TileRoad
+const [west, east] = [road(80, -500, 0, 0, 0), road(80, 0, 0, 500, 0)]
+
+test.each([
+  ['of two pieces of an avenue, dirt that comes to them only ends there', [west, east, dirt(0, 300, 0, 4)], 1],
+  ['asphalt goes on as dirt where nothing else does', [west, dirt(0, 0, 300, 300)], 1],
+  ['two side streets in the middle of an avenue make no bend', [avenue, road(40, -200, -300, 0, 0), road(40, 200, -300, 0, 0)], 0],
+])('%s', (_, roads, bends) => {
+  expect(roadEnds(roads).filter(({ next }) => next)).toHaveLength(bends)
+})
+
 test('the outside of a bend between streets of two widths runs from edge to edge', () => {
   const { ctx, calls } = recordingContext()
   // One comes from the west, the other leads south.

@@ -126,7 +126,8 @@ export function seaInView(view: Box): Box | null {
   wetBox.x1 = wetBox.y1 = -Infinity
   for (let y = Math.floor(view.y0 / side) * side; y < view.y1; y += side) {
     for (let x = Math.floor(view.x0 / side) * side; x < view.x1; x += side) {
-      const [px, py] = [insideX(x), insideY(y)]
+      const px = insideX(x)
+      const py = insideY(y)
       const tile: WetTile | undefined = world.visibleTiles(px, py, px, py)[0]
       if (tile) {
         tile._wet ??= wetSquares(tile)

@@ -90,7 +90,8 @@ export function woodTrees(view: ViewRect): Planted[] {
         if (hash01(column * 1.93 + row * 5.17) < EMPTY_CELLS) continue
         const x = (column + 0.5 + (hash01(column * 11.7 + row * 2.3) - 0.5) * 0.96) * cell
         const y = (row + 0.5 + (hash01(column * 4.1 + row * 13.9) - 0.5) * 0.96) * cell
-        const [px, py] = [insideX(x), insideY(y)]
+        const px = insideX(x)
+        const py = insideY(y)
         if (world.surfaceAt(px, py) !== Surface.LAND || !pointInFlatRing(px, py, poly) || isTaken(px, py, lots) || coversTown(px, py))
           continue
         trees.push({ x, y, k: woodSpecies(mix, column, row), s: 0.85 + hash01(column * 8.3 + row * 3.7) * 0.4 })
