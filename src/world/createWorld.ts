@@ -51,6 +51,7 @@ export function createWorld(manifest: Manifest, tileIndex: TileIndex): World {
     PLAZAS: manifest.plazas ?? [],
     GREENS: manifest.greens ?? [],
     MALECON: manifest.malecon ?? [],
+    ASPHALT: manifest.asphalt ?? [],
     ATTRACTIONS: manifest.attractions ?? [],
     FERIA: manifest.feria ?? [],
     CUADRAS: manifest.cuadras ?? [],

@@ -365,6 +365,8 @@ export interface Manifest {
   plazas?: PlazaRow[]
   greens?: GreenArea[]
   malecon?: MaleconArea[]
+  /** Scraps of kerb between carriageways that are paved over. */
+  asphalt?: FlatPoints[]
   attractions?: Attraction[]
   feria?: Fairground[]
   stadiums?: Stadium[]

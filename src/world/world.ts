@@ -63,6 +63,7 @@ export interface World {
   readonly PLAZAS: PlazaRow[]
   readonly GREENS: GreenArea[]
   readonly MALECON: MaleconArea[]
+  readonly ASPHALT: FlatPoints[]
   readonly ATTRACTIONS: Attraction[]
   readonly FERIA: Fairground[]
   readonly CUADRAS: Cuadra[]

@@ -119,6 +119,7 @@ export function assembleManifest(atlas: Atlas, ground: Ground, derived: Derived)
     plazas: gather(atlas.areas, 'esplanade').flatMap(({ polys }) => plazaRows(polys)),
     greens,
     malecon: [...promenade('promenade'), ...promenade('esplanade')],
+    asphalt: atlas.areas.filter(({ use }) => use === 'asphalt').map(({ pts }) => pts),
     attractions,
     feria,
     stadiums: derived.stadiums,

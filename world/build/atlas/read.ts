@@ -69,6 +69,7 @@ const areaUses = {
   open: undefined,
   houses: undefined,
   paving: undefined,
+  asphalt: Surface.ROAD,
 } satisfies Record<string, Surface | undefined>
 export type AreaUse = keyof typeof areaUses
 

@@ -4,12 +4,12 @@ import { PIER_STYLES } from '../../../assets/structures.ts'
 import { oncePer } from '../../../basics/oncePer.ts'
 import { world } from '../../../world/current.ts'
 import type { KioskPath, MaleconArea, Pier } from '../../../world/manifestTypes.ts'
-import type { TileRoad } from '../../../world/tileTypes.ts'
+import type { FlatPoints, TileRoad } from '../../../world/tileTypes.ts'
 import type { Ctx, ViewRect } from '../drawing.ts'
 import { drawing } from '../drawing.ts'
 import { hash01 } from '../hash.ts'
 import { materials } from '../palettes.ts'
-import { boundsOfPoints, boxesOverlap, fillDisc, pointInBox } from '../shapes.ts'
+import { boundsOfPoints, boxesOverlap, fillDisc, pointInBox, polylinePath } from '../shapes.ts'
 
 interface SlabInks {
   joint: string
@@ -82,6 +82,17 @@ const asRamps = oncePer((piers: readonly Pier[]) =>
 
 /** The ferries' ramps, into which the lanes widen. */
 export const rampStreets = (view: ViewRect) => asRamps(world.PIERS).filter(({ aabb }) => boxesOverlap(aabb, view, 40))
+
+const asphaltOf = oncePer((polygons: readonly FlatPoints[]) =>
+  polygons.map((pts) => ({ path: polylinePath(pts, true), aabb: boundsOfPoints(pts) })),
+)
+
+/** Covers the scraps of kerb between carriageways. */
+export function paintAsphalt(view: ViewRect) {
+  const ctx = drawing.currentContext
+  ctx.fillStyle = materials.streets.roadway.asphalt
+  for (const { path, aabb } of asphaltOf(world.ASPHALT)) if (boxesOverlap(aabb, view, 0)) ctx.fill(path)
+}
 
 export function paintFaroCommas(view: ViewRect) {
   const commas = world.landmarkById('faro')?.commas

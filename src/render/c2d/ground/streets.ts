@@ -17,6 +17,8 @@ interface StreetOptions {
   beforeAcera?: () => void
   /** What covers the sidewalks, but no kerb. */
   afterAcera?: () => void
+  /** What covers the kerbs, but no line. */
+  beforeLines?: () => void
 }
 
 interface CentreLine {
@@ -51,7 +53,7 @@ export const roadPath = (road: TileRoad): Path2D => ((road as Drawn)._path ??= p
 const isOnGround = (road: TileRoad) => !isBridge(road)
 
 export function paintStreets(ctx: Ctx, roads: readonly TileRoad[], options: StreetOptions) {
-  const { sidewalkPx, canoPx, pathFor, dashPathFor, beforeAcera, afterAcera } = options
+  const { sidewalkPx, canoPx, pathFor, dashPathFor, beforeAcera, afterAcera, beforeLines } = options
   const { street } = options.materials
   const { roadway } = options.materials.streets
   const ends = roadEnds(roads)
@@ -98,6 +100,7 @@ export function paintStreets(ctx: Ctx, roads: readonly TileRoad[], options: Stre
     const own = ends.filter(({ road: one, next, owner }) => (owner ?? (next ? upper(surfaces, one, next.road) : one)) === road)
     fillEnds(ctx, own, ink, 0)
   }
+  beforeLines?.()
 
   for (const road of roads) {
     const line = centreLines[road.cls]

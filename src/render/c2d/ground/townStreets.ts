@@ -6,7 +6,7 @@ import { materials } from '../palettes.ts'
 import { drawPiers } from '../piers.ts'
 import { roadDashPath } from './centreLines.ts'
 import { paintParcels, paintStadiumCuadras } from './parcels.ts'
-import { kioskStreets, rampStreets } from './paving.ts'
+import { kioskStreets, paintAsphalt, rampStreets } from './paving.ts'
 import { paintStreets, roadPath } from './streets.ts'
 
 /** Width of the concrete gutter between asphalt and sidewalk. */
@@ -26,5 +26,6 @@ export function paintTownStreets(roads: readonly TileRoad[], view: ViewRect) {
       drawPiers(view, 'path')
     },
     afterAcera: () => paintStadiumCuadras(view),
+    beforeLines: () => paintAsphalt(view),
   })
 }
