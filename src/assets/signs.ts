@@ -4,6 +4,8 @@ import { disc, ink, rect } from './pieces.ts'
 
 interface SignArt {
   readonly parts: readonly ShapePart[]
+  /** Of an upright one, under its parts. */
+  readonly shadow?: readonly ShapePart[]
   /** Lies along the sign's own direction; others stand upright on the map. */
   readonly turn?: true
   /** Painted with the street, under all plants. */
@@ -18,10 +20,8 @@ interface SignArt {
 
 const shadow = 'rgba(0,0,0,0.22)'
 
-const post = (y: number): ShapePart[] => [
-  { shape: 'ellipse', cx: 2, cy: 1.5, rx: 5, ry: 1.8, fill: shadow },
-  rect(-1, y, 2, 1.5 - y, ink.slate),
-]
+const post = (y: number) => rect(-1, y, 2, 1.5 - y, ink.slate)
+const postShadow: ShapePart = { shape: 'ellipse', cx: 2, cy: 1.5, rx: 5, ry: 1.8, fill: shadow }
 
 const octagon = (r: number, more: { fill?: string; stroke?: string; width?: number }, dy = 0): ShapePart => ({
   shape: 'polyN',
@@ -54,9 +54,9 @@ const gantry = (reach: number, ...heads: number[]): ShapePart[] => [
 
 export const signs: Readonly<Record<string, SignArt>> = {
   alto: {
+    shadow: [postShadow, octagon(4.6, { fill: 'rgba(0,0,0,0.3)' }, 1.2)],
     parts: [
-      ...post(-8),
-      octagon(4.6, { fill: 'rgba(0,0,0,0.3)' }, 1.2),
+      post(-8),
       octagon(4.6, { fill: '#d23a2c' }),
       octagon(3.7, { stroke: '#fff', width: 0.9 }),
       // The word, as far as it can be read at this size.
@@ -64,8 +64,9 @@ export const signs: Readonly<Record<string, SignArt>> = {
     ],
   },
   ceda: {
+    shadow: [postShadow],
     parts: [
-      ...post(-8),
+      post(-8),
       {
         shape: 'poly',
         fill: '#fff',
@@ -79,7 +80,7 @@ export const signs: Readonly<Record<string, SignArt>> = {
       },
     ],
   },
-  semaforo: { parts: [...post(-14), ...trafficLight(0, -24)] },
+  semaforo: { shadow: [postShadow], parts: [post(-14), ...trafficLight(0, -24)] },
   semaforo_centered: { turn: true, parts: gantry(26, -22) },
   semaforo_overhead: { turn: true, parts: gantry(44, -20, -38) },
   speed_limit: {

@@ -4,6 +4,7 @@ import { assetCatalogue } from '../../assets/assetCatalogue.ts'
 import { flora } from '../../assets/flora.ts'
 import type { FloraForm } from '../../assets/floraTypes.ts'
 import { oncePer } from '../../basics/oncePer.ts'
+import { own } from '../../basics/own.ts'
 import type { Point } from '../../basics/route.ts'
 import { animals, type PlacedVehicle, pedestrians, placedVehicles, type TrafficCar, traffic, vendors } from '../../game/figures.ts'
 import { state } from '../../game/state.ts'
@@ -14,7 +15,7 @@ import { newAlbum, openAlbum, type Pane, showPlant } from './plants/album.ts'
 import { palmSpecies, showCrown } from './plants/palms.ts'
 import { type Planted, type PlantedPalm, speciesById } from './plants/plants.ts'
 import { pointInBox } from './shapes.ts'
-import { paintThing, type Scenery, type Standing, sceneryAround } from './standing.ts'
+import { footOf, paintThing, type Scenery, type Standing, sceneryAround } from './standing.ts'
 import { cameraRotation } from './view.ts'
 
 /** Measured on the screen, in world px. */
@@ -44,27 +45,27 @@ const pictures = newAlbum<ThingCover>({
   reach: ({ reach }) => reach,
 })
 
-const LAMP_FOOT = 8
 /** From a lamp's light to the top of its head. */
 const LAMP_HEAD = 4
 const SIGN_TOP = 26
-const TREE_FOOT = 3
 /** How high leaves grow over the trunk, in radii of the crown. */
 const leavesUp: Partial<Record<FloraForm['generator'], number>> = { 'tier-stack': 2.1, 'column-stack': 3.2 }
 
 const between = (top: number, foot: number): Size => ({ foot, rise: (top - foot) / 2, reach: (top + foot) / 2 })
 
-function sizeOfTree({ k, s }: Planted): Size {
+function sizeOfTree(tree: Planted): Size {
+  const { k, s } = tree
   const { r, trunkH, form } = speciesById(k)
   const size = s || 1
-  const tall = between((trunkH + 5 + r * (leavesUp[flora.forms[form].generator] ?? 1.1)) * size, TREE_FOOT)
+  const tall = between((trunkH + 5 + r * (leavesUp[flora.forms[form].generator] ?? 1.1)) * size, footOf(tree))
   return { ...tall, reach: Math.max(tall.reach, 1.4 * r * size) }
 }
 
 function coverOf(thing: Standing): Cover {
   const isLamp = 'type' in thing
   const isSign = 'kind' in thing
-  const size = isSign ? between(SIGN_TOP, 0) : isLamp ? between(LAMP_HEAD - lampType(thing.type).haloAt[1], LAMP_FOOT) : sizeOfTree(thing)
+  const foot = footOf(thing)
+  const size = isSign ? between(SIGN_TOP, foot) : isLamp ? between(LAMP_HEAD - lampType(thing.type).haloAt[1], foot) : sizeOfTree(thing)
   const cover: ThingCover = {
     ...{ x: thing.x, y: thing.y, ...size, thing, leafy: !isLamp && !isSign },
     show: (_t, pane) => showPlant(pictures, cover, 0, 0, pane),
@@ -76,13 +77,13 @@ function palmCover(palm: PlantedPalm): Cover {
   const { r, trunkH } = palmSpecies(palm)
   const size = palm.s || 1
   return {
-    ...{ x: palm.x, y: palm.y, foot: TREE_FOOT, rise: trunkH * size, reach: 1.2 * r * size, leafy: true },
+    ...{ x: palm.x, y: palm.y, foot: footOf(palm), rise: trunkH * size, reach: 1.2 * r * size, leafy: true },
     show: (t, pane) => showCrown(palm, t, pane),
   }
 }
 
 /** What lies as its street does, such as a gantry or a shelter, hides nobody. */
-const isUpright = (thing: Standing) => !('kind' in thing) || !assetCatalogue.signs[thing.kind].turn
+const isUpright = (thing: Standing) => !('kind' in thing) || !own(assetCatalogue.signs, thing.kind)?.turn
 
 /** From back to front. */
 const coversOf = oncePer(({ things, palms }: Scenery) => [...things.filter(isUpright).map(coverOf), ...palms.map(palmCover)])

@@ -14,10 +14,14 @@ afterEach(() => {
   state.cam.rot = 0
 })
 
+const post = '#3f4648'
+const { trunk } = speciesById('almendro')
+
 test.each([
-  ['as it is', 0, { x: 20500, y: 14400 }, { x: 20400, y: 14410 }],
-  ['turned by a quarter', Math.PI / 2, { x: 20500, y: 14500 }, { x: 20510, y: 14400 }],
-])('on a map %s a tree hides the lamp behind it, and both stand upright on the screen', async (_, rot, lamp, tree) => {
+  ['a tree hides the lamp behind it', 0, { x: 20500, y: 14400 }, { x: 20400, y: 14410 }, [post, trunk]],
+  ['a tree hides the lamp behind it on a turned map', Math.PI / 2, { x: 20500, y: 14500 }, { x: 20510, y: 14400 }, [post, trunk]],
+  ['a lamp whose post ends before a tree hides it', 0, { x: 20500, y: 14400 }, { x: 20400, y: 14403 }, [trunk, post]],
+])('%s, and both stand upright on the screen', async (_, rot, lamp, tree, order) => {
   setWorld(createWorld(fixtureManifest, fixtureTileIndex()))
   await world.loadTile(10, 7)
   state.cam.rot = rot
@@ -30,7 +34,7 @@ test.each([
   paintStanding([tile], [], { x0: 20300, y0: 14300, x1: 20600, y1: 14600 })
   recording.finish()
   const strokes = recording.named('stroke')
-  expect(strokes.map(({ stroke }) => stroke)).toEqual(['#3f4648', speciesById('almendro').trunk])
+  expect(strokes.map(({ stroke }) => stroke)).toEqual(order)
   expect(recording.named('fill').some(({ fill }) => fill === lights.types.warm.core)).toBe(true)
   for (const { transform } of strokes) expect(Math.abs(transform[1])).toBeLessThan(1e-9)
 })

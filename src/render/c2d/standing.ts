@@ -25,6 +25,9 @@ function clearOfLandmarks(trees: readonly Planted[]) {
 
 export type Standing = Planted | LightSource | Sign
 
+/** From its point down to the ground that it stands on, in world px on the screen. */
+export const footOf = (thing: Standing) => ('kind' in thing ? 0 : 'type' in thing ? 8 : 3)
+
 /** What stands in a part of the town, from back to front; the palms lie over all else. */
 export interface Scenery {
   view: ViewRect
@@ -42,7 +45,7 @@ export function sceneryAround(x: number, y: number, reach: number): Scenery | un
 }
 
 export function paintThing(thing: Standing, showShadow = true) {
-  if ('kind' in thing) paintSign(thing)
+  if ('kind' in thing) paintSign(thing, showShadow)
   else if ('type' in thing) paintLight(thing.type, thing.x, thing.y, unlit)
   else paintTree(thing, showShadow)
 }
@@ -50,7 +53,7 @@ export function paintThing(thing: Standing, showShadow = true) {
 /** The view has to reach as far beyond what is seen as a tree's shadow falls. */
 export function paintStanding(tiles: readonly TileRecord[], roads: readonly TileRoad[], view: ViewRect) {
   const signs = world.SIGNS.filter((sign) => signInView(sign, view))
-  const things = fromBackToFront<Standing>([...clearOfLandmarks(treesIn(tiles, roads, view)), ...world.lampsIn(view), ...signs])
+  const things = fromBackToFront<Standing>([...clearOfLandmarks(treesIn(tiles, roads, view)), ...world.lampsIn(view), ...signs], footOf)
   for (const thing of things) paintThing(thing)
   const palms = tiles.flatMap((tile) => tile.palms.filter(({ x, y }) => pointInBox(x, y, view, 0)))
   painted.unshift({ view, things, palms: fromBackToFront(palms) })

@@ -47,11 +47,14 @@ export function computeView({
   return { x, y, zoom, rotation, viewportWidth, viewportHeight, view }
 }
 
-/** What stands lower on the screen comes last, and so covers what it stands before. Sorts in place. */
-export function fromBackToFront<Thing extends Point>(things: Thing[]): Thing[] {
+/**
+ * What stands lower on the screen comes last, and so covers what it stands before. Sorts in place. `foot` tells how far
+ * below its point a thing stands.
+ */
+export function fromBackToFront<Thing extends Point>(things: Thing[], foot: (thing: Thing) => number = () => 0): Thing[] {
   const c = Math.cos(cameraRotation())
   const s = Math.sin(cameraRotation())
-  return things.sort((a, b) => (a.x - b.x) * s + (a.y - b.y) * c || (a.x - b.x) * c - (a.y - b.y) * s)
+  return things.sort((a, b) => (a.x - b.x) * s + (a.y - b.y) * c + foot(a) - foot(b) || (a.x - b.x) * c - (a.y - b.y) * s)
 }
 
 /** World px to CSS px; with the pixel ratio as scale, to device px. */

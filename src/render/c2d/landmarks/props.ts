@@ -51,12 +51,16 @@ export function paintFlatSigns(view: ViewRect) {
   }
 }
 
-export function paintSign({ kind, x, y, ang = 0, side = 1, value = '40' }: Partial<Sign> & Pick<Sign, 'kind' | 'x' | 'y'>) {
+export function paintSign(
+  { kind, x, y, ang = 0, side = 1, value = '40' }: Partial<Sign> & Pick<Sign, 'kind' | 'x' | 'y'>,
+  showShadow = true,
+) {
   const art = own(assetCatalogue.signs, kind)
   if (!art) return
   const ctx = drawing.currentContext
   const vars = { value: String(value) }
   if (!art.turn) {
+    if (showShadow && art.shadow) paintPartsAt(art.shadow, x, y, { g: ctx })
     paintPartsAt(art.parts, x, y, { g: ctx, pxPerM: PX_PER_M, prop: propParts, vars })
     return
   }
