@@ -110,7 +110,8 @@ export function deliverOrder() {
   })
 
   state.carrying = null
-  state.storyTip = translate('tip.delivered')
+  // In the tutorial nobody has to go back for more.
+  state.storyTip = mode === 'tutorial' ? '' : translate('tip.delivered')
   addTime(state, fresh ? 10 : 5)
   if (stage && state.stageDeliveries >= state.stageTarget) clearDeliveryStage()
   else nextOrder()

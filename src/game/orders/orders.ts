@@ -7,7 +7,7 @@ import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'
 import { pointInFlatRing } from '../../world/polygon.ts'
 import { type PendingOrder, state } from '../state.ts'
 import { districtOpen } from '../story/districts.ts'
-import { learnsToDrive } from '../story/tutorial.ts'
+import { learnsOrders } from '../story/tutorial.ts'
 import { customerPool, DEFAULT_PRODUCT } from './products.ts'
 
 /** Customers this close to an open kiosk are served first. */
@@ -21,9 +21,8 @@ const WALL_MARGIN = 30
 const distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y)
 const found = <T>(thing: T | undefined): thing is T => thing !== undefined
 
-/** The tutorial is about the copaluz, and only once the player can drive. */
-const serves = ({ product }: Landmark) =>
-  state.mode !== 'tutorial' || (!learnsToDrive() && (product || DEFAULT_PRODUCT) === DEFAULT_PRODUCT)
+/** The tutorial is about the copaluz, and about no more than one delivery, once the player can drive. */
+const serves = ({ product }: Landmark) => state.mode !== 'tutorial' || (learnsOrders() && (product || DEFAULT_PRODUCT) === DEFAULT_PRODUCT)
 
 export const activeKiosks = (): Landmark[] =>
   state.stage

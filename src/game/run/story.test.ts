@@ -117,6 +117,8 @@ test('the tutorial: who can drive fetches a copaluz, at no other kiosk, and anot
   deliver()
   expect(state.deliveries).toBe(1)
   expect(state.floats.some(({ text }) => text === '+₡50' || text === '+₡75')).toBe(false)
+  drive(0.1)
+  expect(state).toMatchObject({ storyTip: '', nextKiosk: null })
   drive(5)
   expect(state).toMatchObject({ over: true, won: true })
   expect(Game.tutorialDone()).toBe(true)

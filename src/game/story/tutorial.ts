@@ -12,8 +12,11 @@ const { steps, sound } = playConfig.tutorial
 
 const firstKioskStep = steps.findIndex(({ gate }) => gate === 'carrying')
 
-/** In the lessons before the one about kiosks. */
-export const learnsToDrive = () => state.tutorial !== null && state.tutorial.step < firstKioskStep
+/** Before the lessons about orders the player learns to drive, and in the last one nothing is left to do. */
+export function learnsOrders() {
+  const { step = firstKioskStep } = state.tutorial ?? {}
+  return step >= firstKioskStep && step < steps.length - 1
+}
 
 type Gate = (done: TutorialState, dt: number, step: Required<TutorialStep>) => boolean
 
