@@ -93,6 +93,9 @@ const FARTHEST_PX = 44
 
 /** Who passes at the moment: half of what they take of the screen, and how far their feet are below their point. */
 const passer = { x: 0, y: 0, hw: 0, hh: 0, foot: 0 }
+/** The map's rotation. */
+let cos = 1
+let sin = 0
 /** The same part of the screen. */
 const pane: Pane = { x0: 0, y0: 0, x1: 0, y1: 0, ctx: drawing.currentContext, left: 0, top: 0 }
 const NOTHING: readonly Cover[] = []
@@ -117,11 +120,9 @@ function lookAt(x: number, y: number, hw: number, hh: number, foot: number): rea
 
 /** Whether it stands nearer than who passes, and reaches into their part of the screen. */
 function hidesPasser({ x, y, foot, rise, reach }: Cover) {
-  const { a, b, c, d } = pictures.matrix!
-  const scale = Math.hypot(a, b)
-  const right = (a * (x - passer.x) + c * (y - passer.y)) / scale
+  const right = cos * (x - passer.x) - sin * (y - passer.y)
   if (Math.abs(right) > reach + passer.hw) return false
-  const below = (b * (x - passer.x) + d * (y - passer.y)) / scale
+  const below = sin * (x - passer.x) + cos * (y - passer.y)
   return below + foot > passer.foot && Math.abs(below - rise) < reach + passer.hh
 }
 
@@ -195,6 +196,8 @@ function coverVehicles(vehicles: readonly (TrafficCar | PlacedVehicle)[], view: 
 /** `t` is the frame's time in seconds. */
 export function coverTownsfolk(view: ViewRect, t: number) {
   openAlbum(pictures)
+  cos = Math.cos(cameraRotation())
+  sin = Math.sin(cameraRotation())
   coverWalkers(pedestrians, view, t)
   coverWalkers(vendors, view, t)
   coverWalkers(animals, view, t)

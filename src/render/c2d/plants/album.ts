@@ -28,9 +28,12 @@ interface Album<P extends Plant> {
   /** How far the plant reaches from there. */
   reach: (plant: P) => number
   pictures: Map<P, Picture>
-  matrix: DOMMatrix | undefined
+  matrix: Matrix | undefined
   pass: number
 }
+
+/** As plain numbers: it's read for every plant. */
+type Matrix = Pick<DOMMatrix, 'a' | 'b' | 'c' | 'd' | 'e' | 'f'>
 
 export const newAlbum = <P extends Plant>(plans: Pick<Album<P>, 'paint' | 'rise' | 'reach'>): Album<P> => ({
   ...plans,
@@ -42,14 +45,14 @@ export const newAlbum = <P extends Plant>(plans: Pick<Album<P>, 'paint' | 'rise'
 /** Before each pass, when the context's transform is the world's. What the last one didn't show is forgotten. */
 export function openAlbum<P extends Plant>(album: Album<P>) {
   const { matrix: before, pictures, pass } = album
-  const matrix = drawing.currentContext.getTransform()
-  const rescaled = !!before && (before.a !== matrix.a || before.b !== matrix.b)
+  const { a, b, c, d, e, f } = drawing.currentContext.getTransform()
+  const rescaled = !!before && (before.a !== a || before.b !== b)
   for (const [plant, picture] of pictures) {
     if (!rescaled && picture.shown === pass) continue
     picture.bitmap.close()
     pictures.delete(plant)
   }
-  album.matrix = matrix
+  album.matrix = { a, b, c, d, e, f }
   album.pass++
 }
 
