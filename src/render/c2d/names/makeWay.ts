@@ -1,6 +1,7 @@
 // Names make way for who matters: they never move, but fade behind the player, the waiting customer, what the player is
 // being told, and the compass.
 import { clamp } from '../../../basics/clamp.ts'
+import { nextStop } from '../../../game/run/nextStop.ts'
 import { state } from '../../../game/state.ts'
 import { type CameraView, drawing } from '../drawing.ts'
 import { floatSize } from '../floats.ts'
@@ -10,6 +11,8 @@ import { meet, type Plate, placePlate, widthOfPill } from './plates.ts'
 /** How much of a name is left. */
 const FADED = 0.15
 const FADE_MS = 250
+/** Slowly, or a name would blink between two that it makes way for. */
+const RETURN_MS = 1200
 /** A name that was off the screen for so long comes back as it has to be. */
 const AWAY_MS = 100
 
@@ -38,6 +41,7 @@ export function seeWhoMatters({ x, y, zoom, viewportWidth, viewportHeight }: Cam
     const size = floatSize(float, zoom)
     keepFree(float.x, float.y, widthOfPill(float.text, size) / 2, size / 2, -size / 3)
   }
+  if (!nextStop()) return
   const compass = compassBox(viewportWidth, viewportHeight)
   keepFree(x, y, compass.hw / zoom, compass.hh / zoom, (compass.y - viewportHeight / 2) / zoom).u += (compass.x - viewportWidth / 2) / zoom
 }
@@ -54,8 +58,8 @@ export function makeWay(name: Name): number {
   for (let i = 0; i < count; i++) if (meet(name, front[i])) wanted = FADED
   const now = drawing.renderClockMs
   const passed = now - (name.paintedMs ?? Number.NEGATIVE_INFINITY)
-  const step = passed / FADE_MS
   const before = name.alpha ?? wanted
+  const step = passed / (wanted < before ? FADE_MS : RETURN_MS)
   name.alpha = passed > AWAY_MS ? wanted : before + clamp(wanted - before, -step, step)
   name.paintedMs = now
   return name.alpha

@@ -92,20 +92,24 @@ test('a name fades softly under who matters, stays where it is, and comes back',
       expect(namesAround(20300)).toEqual([at])
       return screen.named('fillText')[0].alpha
     })
-  const away = () => Object.assign(state, { floats: [], carrying: null, p: { ...state.p, x: 20300, y: 15090 } })
+  const away = () => Object.assign(state, { floats: [], carrying: null, nextKiosk: null, p: { ...state.p, x: 20300, y: 15090 } })
   const customer = { ...fixtureManifest.customers[0], x: at, y: 15000 }
   const matters: Record<string, () => void> = {
     player: () => Object.assign(state.p, { x: at, y: 15000 }),
     customer: () => void (state.carrying = { kioskId: '', product: 'copaluz', customer, melt: 0, total: 1 }),
     reward: () => void (state.floats = [{ x: at - 60, y: 15000, text: '+1.440 PUNTOS', color: '', t: 0, ttl: 2 }]),
-    compass: () => Object.assign(state.cam, { x: at, y: 15000 + (450 - 92) / 2 }),
+    compass: () =>
+      Object.assign(state, { nextKiosk: fixtureManifest.landmarks[0], cam: { ...state.cam, x: at, y: 15000 + (450 - 92) / 2 } }),
   }
   for (const [who, come] of Object.entries(matters)) {
     away()
-    expect(alphas(30).at(-1), who).toBe(1)
+    expect(alphas(90).at(-1), who).toBe(1)
     come()
     const fading = alphas(30)
     expect(fading.at(-1), who).toBeLessThan(0.3)
     for (const [i, alpha] of fading.entries()) expect((fading[i - 1] ?? 1) - alpha).toBeLessThan(0.1)
+    // Somebody else may come at once, and the name isn't to blink.
+    away()
+    expect(alphas(18).at(-1), who).toBeLessThan(0.5)
   }
 })
