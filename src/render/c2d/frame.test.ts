@@ -26,7 +26,11 @@ const pier = {
   surface: 'bridge',
   seaEnd: 'last',
 }
-const manifest: Manifest = { ...fixtureManifest, piers: [pier] }
+/** Clear of all streets. */
+const field = { x: 20700, y: 14600 }
+/** The map editor may know signs that the game doesn't. */
+const unknownSign = { kind: 'unknown', ang: 0, ...field }
+const manifest: Manifest = { ...fixtureManifest, piers: [pier], signs: [unknownSign] }
 
 beforeAll(installCanvasTypes)
 beforeEach(() => {
@@ -89,8 +93,6 @@ test('a street by day: houses in the colours of their trade, piers over them, on
   expect(order).toEqual(order.toSorted((a, b) => a - b))
 })
 
-/** Clear of all streets. */
-const field = { x: 20700, y: 14600 }
 const walker = () => void pedestrians.push(newPerson('stroll', [], { ...field, ang: 0, hue: 28, ph: 0 }))
 const car = () => void placedVehicles.push({ ...field, ang: 0, color: '', roof: '', w: 23, h: 12, kind: 'car', vehicleKey: '' })
 const player = () => void Object.assign(state.p, field)
