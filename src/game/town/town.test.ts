@@ -34,6 +34,14 @@ test('the town is full within a moment, everybody on ground of their own', () =>
   for (const { x, y } of traffic) expect(world.onRoad(x, y)).toBe(true)
 })
 
+test('where a bus finds no room for long, there are cars all the same', async () => {
+  // The only main street with a stop begins a little too far from the player.
+  await playIn({ signs: [{ x: 21048, y: 16060, kind: 'bus', ang: Math.PI / 2, hw: 40.5 }] }, { peopled: true })
+  startAt(21000, 15450)
+  drive(1)
+  expect(traffic.length).toBeGreaterThan(0)
+})
+
 test('a lonely road is not crowded: nobody sets out at the heels of another', () => {
   startAt(22300, 15000)
   drive(1 / 60)

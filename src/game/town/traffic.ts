@@ -4,7 +4,7 @@ import { anyOf, eitherWay, randomIn } from '../../basics/chance.ts'
 import type { Point } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import type { TileRoad } from '../../world/tileTypes.ts'
-import { busFloor } from '../data/npcTypes.ts'
+import { busFloor, populationTargets } from '../data/npcTypes.ts'
 import { type Driver, type TrafficCar, traffic, type Way } from '../figures.ts'
 import { bendInto, placeAhead } from './bends.ts'
 import { stopsBeside } from './busStops.ts'
@@ -31,16 +31,23 @@ const SHORTEST_STREET = 140
 const streets = streetsAround((road) => isDrivable(road) && road.len >= SHORTEST_STREET)
 const busStreets = streetsAround((road) => isMain(road) && road.len >= SHORTEST_STREET && stopsBeside(road))
 
-function busesWanted() {
-  let buses = 0
-  for (const { kind } of traffic) if (kind === 'bus') buses++
-  return buses < busFloor
+function busesMissing() {
+  let missing = busFloor
+  for (const { kind } of traffic) if (kind === 'bus') missing--
+  return Math.max(0, missing)
 }
 
-/** While buses are missing, the next vehicle is one, if there is a main street with a stop for it. */
+/**
+ * Where a main street has a stop, a place is kept for each missing bus. The others don't wait for it: its street may have
+ * no room for long.
+ */
 export function spawnTraffic(): Driver | undefined {
-  const busStreet = busesWanted() ? anyOf(busStreets()) : undefined
-  const road = busStreet ?? anyOf(streets())
+  const missing = busStreets().length ? busesMissing() : 0
+  if (missing && Math.random() < 0.5) return setOut(anyOf(busStreets()), true)
+  return traffic.length + missing < populationTargets.traffic ? setOut(anyOf(streets())) : undefined
+}
+
+function setOut(road: TileRoad | undefined, asBus = false): Driver | undefined {
   if (!road) return
   const main = isMain(road)
   const cruise = randomIn(main ? mainSpeed : streetSpeed)
@@ -50,12 +57,12 @@ export function spawnTraffic(): Driver | undefined {
     ...(main ? bodies.mainCar : bodies.car),
     ...{ x: 0, y: 0, ang: 0, bend: undefined, held: 0 },
   }
-  if (busStreet) Object.assign(car, bodies.bus, { kind: 'bus', color: BUS_COLOR, cruise: cruise * BUS_PACE })
+  if (asBus) Object.assign(car, bodies.bus, { kind: 'bus', color: BUS_COLOR, cruise: cruise * BUS_PACE })
   else if (main && Math.random() < TRUCK_SHARE) Object.assign(car, bodies.truck, { kind: 'truck' })
   placeInLane(car)
+  if (toAnchor(car) > streetSpawnRadius || !world.groundKnown(car.x, car.y) || !isFreeOfCars(car, START_GAP)) return
   // Between two dead ends it would only go to and fro.
-  if (!leadsOn(car) && !leadsOn({ ...car, dir: car.dir > 0 ? -1 : 1 }) && Math.random() < 0.5) return
-  if (toAnchor(car) <= streetSpawnRadius && world.groundKnown(car.x, car.y) && isFreeOfCars(car, START_GAP)) return car
+  if (leadsOn(car) || leadsOn({ ...car, dir: car.dir > 0 ? -1 : 1 }) || Math.random() < 0.5) return car
 }
 
 const leadsOn = (way: Way) => waysOn(way).length > 0
