@@ -69,14 +69,14 @@ const passesBy = (one: TrafficCar, car: TrafficCar) => !one.bend && !car.bend &&
 
 /** Of two side by side, the one in front goes first: nobody brakes for who comes up from behind, or both would crawl. */
 const follows = ({ x, y }: Point, ang: number, car: TrafficCar) =>
-  Math.cos(ang - car.ang) > 0.7 && (x - car.x) * Math.cos(car.ang) + (y - car.y) * Math.sin(car.ang) < 0
+  Math.cos(ang - car.ang) > 0.7 && (x - car.x) * (Math.cos(ang) + Math.cos(car.ang)) + (y - car.y) * (Math.sin(ang) + Math.sin(car.ang)) < 0
 
-/** The greater street goes first, and among equals who comes from the right. */
+/** The greater street goes first, of two that come towards each other who drives straight on, and else who comes from the right. */
 function goesFirst(one: TrafficCar, car: TrafficCar) {
   const turn = one.ang - car.ang
-  if (Math.cos(turn) < -0.7) return true
   const wider = (one.road?.w ?? 0) - (car.road?.w ?? 0)
-  return wider ? wider > 0 : Math.sin(turn) < 0
+  if (wider) return wider > 0
+  return Math.cos(turn) < -0.7 ? !one.bend : Math.sin(turn) < 0
 }
 
 /** Whose way was looked at last: most have nobody near, and needn't look. */

@@ -1,5 +1,6 @@
 // Which streets vehicles take, in which lane, and where they can go on.
 import { shortestTurn } from '../../basics/angle.ts'
+import { oncePer } from '../../basics/oncePer.ts'
 import { distanceAlong, type Point, pointAlong } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import { RoadRules } from '../../world/enums.ts'
@@ -26,9 +27,14 @@ const AVENUE_WIDTH = 160
 export const roadsAround = ({ x, y }: Point, reach: number) =>
   townLines(world.visibleTiles(x - reach, y - reach, x + reach, y + reach)).roads
 
-/** Avenues have a carriageway for each direction, drawn the opposite way. The other one lies to the left of whoever drives right. */
-export function isWrongWay({ road, s, dir }: Way): boolean {
-  if (!road.name) return false
+const isRamp = ({ cls }: TileRoad) => cls.endsWith('_link')
+
+/** What lies beside a road, seen along its points: 1 right, -1 left, 0 without any. */
+type Side = number
+
+/** Avenues have a carriageway for each direction, drawn the opposite way. */
+function otherCarriageway({ road, s }: Way): Side {
+  if (!road.name) return 0
   const here = pointAlong(road, s)
   const cos = Math.cos(here.a)
   const sin = Math.sin(here.a)
@@ -40,9 +46,33 @@ export function isWrongWay({ road, s, dir }: Way): boolean {
     const dy = other.pts[i + 3] - other.pts[i + 1]
     const across = (y - here.y) * cos - (x - here.x) * sin
     if (dx * cos + dy * sin > -0.9 * Math.hypot(dx, dy) || Math.abs(across) < 0.9 * d) continue
-    return across * dir > 0
+    return Math.sign(across)
   }
-  return false
+  return 0
+}
+
+/** The main road whose asphalt a ramp shares. */
+const mainRoadBeside = oncePer(
+  (ramp: TileRoad): Side => {
+    const here = pointAlong(ramp, ramp.len / 2)
+    let nearest = Number.POSITIVE_INFINITY
+    let side = 0
+    for (const road of roadsAround(here, WIDEST_STREET)) {
+      if (!isMain(road) || isRamp(road)) continue
+      const { x, y, d } = nearestOnPolyline(road.pts, here.x, here.y)
+      if (d >= nearest || d > (ramp.w + road.w) / 2) continue
+      nearest = d
+      side = Math.sign((y - here.y) * Math.cos(here.a) - (x - here.x) * Math.sin(here.a))
+    }
+    return side
+  },
+  () => world.changes,
+)
+
+/** Whoever drives right has the other carriageway on their left, and on a ramp the main road. */
+export function isWrongWay(way: Way): boolean {
+  const { road, dir } = way
+  return dir === (otherCarriageway(way) || (isRamp(road) ? mainRoadBeside(road) : 0))
 }
 
 const roadEnd = ({ pts }: TileRoad, first: boolean): Point =>
@@ -54,7 +84,8 @@ export const headingAt = ({ road, s, dir }: Way) => pointAlong(road, s).a + (dir
 
 /** Far enough from a junction to tell where a street leads. */
 const INTO_STREET = 60
-/** Nobody turns as sharply while there is another way on. */
+/** Nobody turns as sharply while there is another way on, nor as sharply as a hairpin at all. */
+const SHARP_TURN = 2
 const HAIRPIN = 2.6
 
 /** The streets that lead on from the end towards which somebody drives. */
@@ -73,11 +104,15 @@ export function waysOn({ road, dir }: Pick<Way, 'road' | 'dir'>): Way[] {
       middles.push({ road: other, dir: 1, s }, { road: other, dir: -1, s })
     }
   }
-  const leadsOn = (way: Way) =>
-    Math.abs(shortestTurn(headingAt(way) - heading)) < HAIRPIN && !isWrongWay({ ...way, s: way.s + way.dir * INTO_STREET })
-  const open = ends.filter(leadsOn)
+  const open = (ways: Way[], sharpest: number) =>
+    ways.filter(
+      (way) => Math.abs(shortestTurn(headingAt(way) - heading)) < sharpest && !isWrongWay({ ...way, s: way.s + way.dir * INTO_STREET }),
+    )
+  const onward = open(ends, SHARP_TURN)
+  if (onward.length) return onward
   // Many a street ends on the middle of an avenue, or at its edge.
-  return open.length ? open : middles.filter(leadsOn)
+  const across = open(middles, HAIRPIN)
+  return across.length ? across : open(ends, HAIRPIN)
 }
 
 function touches({ pts, aabb, w }: TileRoad, { x, y }: Point) {

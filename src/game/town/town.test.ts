@@ -4,13 +4,15 @@ import { shortestTurn } from '../../basics/angle.ts'
 import { setWorld, world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
 import type { EditorFeature } from '../../world/manifestTypes.ts'
+import { flatBounds } from '../../world/tileFormat.ts'
+import type { TileRoad } from '../../world/tileTypes.ts'
 import { animals, boats, type Driver, gullFlocks, gulls, pedestrians, placedVehicles, schools, traffic, vendors } from '../figures.ts'
 import { Game } from '../run/Game.ts'
 import { state } from '../state.ts'
 import { stepBus } from './buses.ts'
 import { busStops } from './busStops.ts'
 import { newPerson } from './person.ts'
-import { waysOn } from './streets.ts'
+import { isWrongWay, waysOn } from './streets.ts'
 import { setPopulationAnchor } from './surroundings.ts'
 import { emptyTown, refreshPopulation, stepTown } from './town.ts'
 import { placeInLane, stepTraffic } from './traffic.ts'
@@ -60,14 +62,18 @@ test('nobody is placed where the ground is still on its way', async () => {
   expect([traffic, pedestrians, gulls, boats, animals].flat()).toEqual([])
 })
 
-const boxOf = (pts: number[]) => ({ x0: pts[0], y0: pts[1], x1: pts[2], y1: pts[3] })
+type Pts = [number, number, number, number]
+
+function streetOf(pts: Pts, kind: Partial<TileRoad> = {}): TileRoad {
+  const len = Math.hypot(pts[2] - pts[0], pts[3] - pts[1])
+  const plain = { cls: 'residential', w: 41, bridge: 0, barro: 0, gravel: 0, elev: 0 } as const
+  return { ...plain, pts, cum: [0, len], len, aabb: flatBounds(pts), ...kind }
+}
 
 /** On a street of its own, at its start. */
-function carOn(pts: [number, number, number, number], v: number): Driver {
-  const len = Math.hypot(pts[2] - pts[0], pts[3] - pts[1])
-  const road = { cls: 'residential', w: 41, bridge: 0, barro: 0, gravel: 0, elev: 0, pts, cum: [0, len], len, aabb: boxOf(pts) } as const
+function carOn(pts: Pts, v: number): Driver {
   const car: Driver = {
-    ...{ road: { ...road, cum: [0, len] }, s: 0, dir: 1, v, cruise: v, held: 0 },
+    ...{ road: streetOf(pts), s: 0, dir: 1, v, cruise: v, held: 0 },
     ...{ x: 0, y: 0, ang: 0, color: '', w: 23, h: 12, kind: 'car' },
   }
   placeInLane(car)
@@ -75,7 +81,7 @@ function carOn(pts: [number, number, number, number], v: number): Driver {
 }
 
 test('a street that ends on the middle of another leads onto it, either way, and round the corner in a curve', () => {
-  const pts: [number, number, number, number] = [20500, 14000, 20500, 15000]
+  const pts: Pts = [20500, 14000, 20500, 15000]
   expect(waysOn(carOn(pts, 60)).map(({ road, s, dir }) => [road.name, s, dir])).toEqual([
     ['Avenida Uno', 500, 1],
     ['Avenida Uno', 500, -1],
@@ -97,6 +103,41 @@ test('a street that ends on the middle of another leads onto it, either way, and
     if (right) expect(farthest).toBeLessThan(14995)
   }
   expect(seen.size).toBe(2)
+})
+
+const layStreets = (...roads: TileRoad[]) => setWorld({ ...world, visibleTiles: () => [{ roads, rails: [], medians: [] }] as never })
+
+test('who comes to an avenue joins it, rather than turn back sharply into the next side street', () => {
+  const avenue = streetOf([20000, 15000, 21000, 15000], { w: 81 })
+  const sideStreet = streetOf([20500, 15030, 20200, 15130])
+  const coming = { road: streetOf([20300, 15500, 20500, 15030]), dir: 1 } as const
+  layStreets(sideStreet, avenue)
+  expect(waysOn(coming).map(({ road }) => road)).toEqual([avenue, avenue])
+  layStreets(sideStreet)
+  expect(waysOn(coming).map(({ road }) => road)).toEqual([sideStreet])
+})
+
+test('a ramp runs with the near lane of the main road beside it', () => {
+  const wrongWays = (y: number) => {
+    const road = streetOf([20300, y, 20700, y], { cls: 'trunk_link', w: 70 })
+    return ([1, -1] as const).filter((dir) => isWrongWay({ road, dir, s: 200 }))
+  }
+  layStreets(streetOf([21000, 15000, 20000, 15000], { cls: 'trunk', w: 93 }))
+  expect([14940, 15060, 15300].map(wrongWays)).toEqual([[1], [-1], []])
+})
+
+test('two who meet where streets cross at a slant get by without a touch, the one on the greater street first', () => {
+  const [one, two] = [carOn([20000, 15000, 21000, 15000], 60), carOn([20600, 15200, 20000, 14850], 60)]
+  two.road.w = 34
+  two.s = 25
+  traffic.splice(0, 99, one, two)
+  let closest = Number.POSITIVE_INFINITY
+  for (let step = 0; step < 900; step++) {
+    for (const car of [one, two]) stepTraffic(car, 1 / 60, false)
+    closest = Math.min(closest, Math.hypot(one.x - two.x, one.y - two.y))
+    expect(one.v).toBe(60)
+  }
+  expect(closest).toBeGreaterThan(15)
 })
 
 test('at a dead end a car turns round in a curve, within the street', () => {

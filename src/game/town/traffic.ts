@@ -144,7 +144,21 @@ export function stepTraffic(car: Driver, dt: number, withPlayer: boolean, limit 
 function nextWay(car: Driver) {
   const ways = waysOn(car)
   const main = car.kind === 'bus' ? ways.filter(({ road }) => isMain(road)) : []
-  return anyOf(main) ?? anyOf(ways.filter(leadsOn)) ?? anyOf(ways)
+  return anyLongWay(main) ?? anyLongWay(ways.filter(leadsOn)) ?? anyLongWay(ways)
+}
+
+/** A street of that length is as good as any longer one. */
+const LONG_STREET = 500
+
+const streetAhead = ({ road, s, dir }: Way) => Math.min(LONG_STREET, dir > 0 ? road.len - s : s)
+
+/** Few take the short pieces of street of which a large junction consists, or they would go round and round in it. */
+function anyLongWay(ways: readonly Way[]): Way | undefined {
+  let left = Math.random() * ways.reduce((sum, way) => sum + streetAhead(way), 0)
+  return ways.find((way) => {
+    left -= streetAhead(way)
+    return left <= 0
+  })
 }
 
 function leaveBend(car: Driver) {
