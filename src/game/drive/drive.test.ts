@@ -101,6 +101,35 @@ test('a kerb that runs askew is slid along, though its cells are a stair', () =>
   expect(state.p.x).toBeLessThan(20200)
 })
 
+/** Street by cells, as the map has it where a lane turns off: none of its kerbs runs straight. */
+const fork = `
+###############
+################
+#################
+##################
+###################
+####################
+#########  ##########
+#######      #########
+#####         ########
+##             #########
+                #########
+                 #########
+                  #########
+                   #########`.split('\n')
+
+test('a scooter that brushes the kerb of a narrow lane keeps its speed', () => {
+  const at = (x: number, y: number) => fork[Math.floor((y - 14996) / 4)]?.[Math.floor((x - 20300) / 4)]
+  setWorld({ ...world, surfaceAt: (x, y) => (at(x, y) === '#' ? Surface.ROAD : Surface.ACERA) })
+  Game.startExplore({ x: 20336, y: 15010, angle: 0.7, weather: 'sunny' })
+  drive(1 / 60)
+  Object.assign(state.p, { vx: 168, vy: 142, speed: 220 })
+  while (state.p.y < 15040) {
+    drive(1 / 60, ['up'])
+    expect(state.p.speed).toBeGreaterThan(180)
+  }
+})
+
 test.each([
   ['brushes a corner keeps its speed', 15003, 150],
   ['clips a corner comes round it', 14997, 50],

@@ -1,4 +1,5 @@
 // The vehicle against the ground's 4-px cells: two circles along its heading, which cells that stop it push out.
+import type { Point } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
 import { shakeCamera } from '../camera.ts'
@@ -17,8 +18,8 @@ export interface Contact {
 
 /** Two circles on the vehicle's axis, so far from its middle. Shaped once per step; every probe uses it. */
 export const hull = { radius: 0, offset: 0 }
-/** The answer of the last probe, so that none of the step's probes makes an object. */
-const contact: Contact = { depth: 0, nx: 0, ny: 0 }
+/** The answer of the last probe, so that none of the step's probes makes an object: with it the middle of the cell. */
+const contact: Contact & Point = { depth: 0, nx: 0, ny: 0, x: 0, y: 0 }
 
 export function shapeHull(veh: Pick<RunVehicle, 'w' | 'h'>, handling: Handling) {
   const factor = handling.hull(footing.ferry ? Surface.BRIDGE : footing.surface)
@@ -42,7 +43,7 @@ function leaveCell(west: number, north: number) {
  * The deepest contact of the hull placed there, or null. The record is overwritten by the next probe. Both circles are
  * walked in one function: handing them to another would make number objects some forty times a step.
  */
-export function probeHull(x: number, y: number, heading = state.p.a): Contact | null {
+export function probeHull(x: number, y: number, heading = state.p.a): Readonly<typeof contact> | null {
   const { CELL } = world
   const { radius, offset } = hull
   contact.depth = 0
@@ -63,6 +64,8 @@ export function probeHull(x: number, y: number, heading = state.p.a): Contact | 
         const depth = radius - (inside ? 1 : distance)
         if (distance >= radius || depth <= contact.depth || !blocks(x0 + CELL / 2, y0 + CELL / 2)) continue
         contact.depth = depth
+        contact.x = x0 + CELL / 2
+        contact.y = y0 + CELL / 2
         if (inside) leaveCell(cx - x0, cy - y0)
         else {
           contact.nx = dx / distance
@@ -74,10 +77,25 @@ export function probeHull(x: number, y: number, heading = state.p.a): Contact | 
   return contact.depth > 0 ? contact : null
 }
 
-/** Moves the vehicle that far in that direction if its hull is free there. */
-function slideTo(body: PlayerBody, distance: number, angle: number, atHome: boolean): boolean {
-  const x = body.x + Math.cos(angle) * distance
-  const y = body.y + Math.sin(angle) * distance
+/** The wall that the vehicle leans on: the cell that was touched, and the unit normal that points away from it. */
+const wall = { nx: 0, ny: 0, x: 0, y: 0 }
+
+/** Moves the vehicle out of one cell after the other. Whether it is free now. */
+function pushOut(body: PlayerBody, hit = probeHull(body.x, body.y)): boolean {
+  for (let push = 0; hit && push < 4; push++) {
+    wall.nx = hit.nx
+    wall.ny = hit.ny
+    wall.x = hit.x
+    wall.y = hit.y
+    body.x += hit.nx * (hit.depth + 0.01)
+    body.y += hit.ny * (hit.depth + 0.01)
+    hit = probeHull(body.x, body.y)
+  }
+  return !hit
+}
+
+/** Moves the vehicle there if its hull is free there. */
+function moveTo(body: PlayerBody, x: number, y: number, atHome: boolean): boolean {
   if (atHome && !footing.handling.free[world.surfaceAt(x, y)] && !ferryAt(x, y)) return false
   if (probeHull(x, y)) return false
   body.x = x
@@ -85,22 +103,32 @@ function slideTo(body: PlayerBody, distance: number, angle: number, atHome: bool
   return true
 }
 
+const slideTo = (body: PlayerBody, distance: number, angle: number, atHome: boolean) =>
+  moveTo(body, body.x + Math.cos(angle) * distance, body.y + Math.sin(angle) * distance, atHome)
+
+const LONGEST_SLIDE = 8
+
 /**
- * A turn beside a wall slides the vehicle up to 8 px, or is taken back. Who is on a street stays on it; on a beach or a
+ * A turn beside a wall slides the vehicle a little, or is taken back. Who is on a street stays on it; on a beach or a
  * plaza any free place will do, or the vehicle would hang on the wall.
  */
 export function freeTurn(body: PlayerBody, before: number) {
   if (body.ground || body.a === before || !probeHull(body.x, body.y) || probeHull(body.x, body.y, before)) return
-  const atHome = footing.handling.free[world.surfaceAt(body.x, body.y)]
-  for (let distance = 2; distance <= 8; distance += 2) {
+  const { x, y } = body
+  const atHome = footing.handling.free[world.surfaceAt(x, y)]
+  // Mostly the wall gives way by less than a pixel: more would take back what the vehicle drives in this step.
+  pushOut(body)
+  const { x: outX, y: outY } = body
+  body.x = x
+  body.y = y
+  if (Math.hypot(outX - x, outY - y) <= LONGEST_SLIDE && moveTo(body, outX, outY, atHome)) return
+  for (let distance = 2; distance <= LONGEST_SLIDE; distance += 2) {
     for (let eighth = 0; eighth < 8; eighth++) if (slideTo(body, distance, (eighth * Math.PI) / 4, atHome)) return
   }
   body.a = before
 }
 
 const SEARCH_RADIUS = 320
-/** Directions in which the ground is looked at. */
-const AROUND = 16
 
 function findFreePlace(body: PlayerBody) {
   if (!probeHull(body.x, body.y)) return
@@ -117,31 +145,32 @@ export function settleBody(body: PlayerBody) {
   findFreePlace(body)
 }
 
-/** The wall that the vehicle leans on: the unit normal points away from it. */
-const wall = { nx: 0, ny: 0 }
+/** The wall's direction is that of the ground so many cells around the one that was touched. */
+const KERB_CELLS = 4
 
 /**
  * A slanted kerb is a stair of cells, and who took every step for a wall would hang on it, or on the corner of a block.
- * So the wall faces away from all the blocked ground around the vehicle. In narrow places and inner corners it stays the
- * cell that was touched.
+ * So the wall faces away from all the blocked ground around the cell that was touched.
  */
-function faceKerb(body: PlayerBody) {
-  const reach = hull.radius + hull.offset + 1.5 * world.CELL
+function faceKerb({ vx, vy }: PlayerBody) {
   let nx = 0
   let ny = 0
+  let around = 0
   let blocked = 0
-  for (let n = 0; n < AROUND; n++) {
-    const dx = Math.cos((n / AROUND) * Math.PI * 2)
-    const dy = Math.sin((n / AROUND) * Math.PI * 2)
-    if (!blocks(body.x + dx * reach, body.y + dy * reach)) continue
-    nx -= dx
-    ny -= dy
-    blocked++
+  for (let row = -KERB_CELLS; row <= KERB_CELLS; row++) {
+    for (let column = -KERB_CELLS; column <= KERB_CELLS; column++) {
+      if (row * row + column * column > KERB_CELLS * KERB_CELLS) continue
+      around++
+      if (!blocks(wall.x + column * world.CELL, wall.y + row * world.CELL)) continue
+      nx -= column
+      ny -= row
+      blocked++
+    }
   }
   const length = Math.hypot(nx, ny)
-  if (length < 1 || blocked >= AROUND / 2) return
+  if (length < 1) return
   // Who only brushes the tip of a corner passes it with hardly a loss.
-  if (blocked < 3 && (body.vx * nx + body.vy * ny) / length < body.vx * wall.nx + body.vy * wall.ny) return
+  if (blocked < around / 2 && (vx * nx + vy * ny) / length < vx * wall.nx + vy * wall.ny) return
   wall.nx = nx / length
   wall.ny = ny / length
 }
@@ -150,7 +179,7 @@ const WALL_MEMORY_SECONDS = 0.12
 
 /** Moves the vehicle out of the ground that stops it, and remembers the wall, or else the free place. */
 export function pushOutOfGround(body: PlayerBody, dt: number) {
-  let hit = probeHull(body.x, body.y)
+  const hit = probeHull(body.x, body.y)
   if (!hit) {
     body.ground = undefined
     if (!footing.handling.free[world.surfaceAt(body.x, body.y)]) return
@@ -160,13 +189,7 @@ export function pushOutOfGround(body: PlayerBody, dt: number) {
     return
   }
   if (body.ground === 'stuck') return
-  for (let push = 0; hit && push < 4; push++) {
-    wall.nx = hit.nx
-    wall.ny = hit.ny
-    body.x += hit.nx * (hit.depth + 0.01)
-    body.y += hit.ny * (hit.depth + 0.01)
-    hit = probeHull(body.x, body.y)
-  }
+  const free = pushOut(body, hit)
   faceKerb(body)
   const { nx, ny } = wall
   const impact = footing.handling.hitWall(body, nx, ny, dt)
@@ -175,7 +198,7 @@ export function pushOutOfGround(body: PlayerBody, dt: number) {
   body.wallNY = ny
   body.wallT = WALL_MEMORY_SECONDS
   const { freeX, freeY, freeA } = body
-  if (!hit || freeX === undefined || freeY === undefined || Math.hypot(freeX - body.x, freeY - body.y) > 60) return
+  if (free || freeX === undefined || freeY === undefined || Math.hypot(freeX - body.x, freeY - body.y) > 60) return
   const along = -body.vx * ny + body.vy * nx
   body.x = freeX
   body.y = freeY
