@@ -48,7 +48,7 @@ function touchCar({ x, y, a }: PlayerBody, car: TrafficCar): boolean {
 /** Nobody at rest is pushed down the street by a car that has waited for them. */
 const LEANING_SPEED = 40
 /** Whoever drives into a car more slowly than that leans on it. */
-const BLOW_SPEED = 100
+const BLOW_SPEED = 150
 const BLOW_SPOILS = 0.35
 /** Between two blows that can spoil an order. */
 const BLOW_PAUSE = 1.5

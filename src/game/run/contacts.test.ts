@@ -134,6 +134,18 @@ test.each([0.05, 1 / 60])('a car is solid, and a blow spoils an order once (%f s
   luck.mockRestore()
 })
 
+test('an order outlasts a push into the back of a car that drives on', () => {
+  const luck = vi.spyOn(Math, 'random').mockReturnValue(0)
+  Game.startExplore({ x: 21200, y: 15000, vehicleKey: 'scooter' })
+  park(21300, 15000, 0).v = 90
+  drive(1 / 60)
+  carry(1000)
+  drive(3, ['up'])
+  expect(state.p.speed).toBeLessThan(110)
+  expect(state.carrying).not.toBeNull()
+  luck.mockRestore()
+})
+
 test('a car shoves a vehicle at rest along, and passes through where a wall leaves no room', () => {
   const shove = (y: number, ang: number) => {
     Game.startExplore({ x: 20200, y, angle: ang })
