@@ -2,6 +2,7 @@
 import { anyAngle, eitherWay, randomIn } from '../../basics/chance.ts'
 import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
+import { handlings } from '../drive/handling.ts'
 import type { Gull, GullFlock } from '../figures.ts'
 import { state } from '../state.ts'
 import { keepRadius, randomPointOnClasses } from './surroundings.ts'
@@ -35,11 +36,39 @@ function anyBird(): GullFlock['birds'][number] {
   return { dx: Math.cos(angle) * distance, dy: Math.sin(angle) * distance, ph: anyAngle(), lift: 0 }
 }
 
+/** Between a flock and whoever passes it. */
+const BERTH = 12
+const POINTS_AROUND = 32
+
+const around = Array.from({ length: POINTS_AROUND }, (_, n) => {
+  const angle = (2 * Math.PI * n) / POINTS_AROUND
+  return { dx: Math.cos(angle) * (FLOCK_RADIUS + BERTH), dy: Math.sin(angle) * (FLOCK_RADIUS + BERTH) }
+})
+
+/** There is a way past a flock where the open ground around it is in one piece. */
+function leavesWay(x: number, y: number): boolean {
+  let edges = 0
+  let wasOpen: boolean | undefined
+  for (let n = 0; n <= POINTS_AROUND; n++) {
+    const { dx, dy } = around[n % POINTS_AROUND]
+    const open = !handlings.land.blocked[world.surfaceAt(x + dx, y + dy)]
+    if (n && open !== wasOpen) edges++
+    wasOpen = open
+  }
+  return edges <= 2
+}
+
+/** Most places are in streets that are too narrow. */
+const PLACES_LOOKED_AT = 12
+
 export function spawnGullFlock(): GullFlock | undefined {
-  const place = randomPointOnClasses(FLOCK_CLASSES, 260, keepRadius)
-  if (!place) return
-  const birds = Array.from({ length: 9 + Math.floor(Math.random() * 8) }, anyBird)
-  return { ...place, birds, vx: randomIn([-5, 5]), vy: randomIn([-5, 5]), r: FLOCK_RADIUS, spooked: 0 }
+  for (let n = 0; n < PLACES_LOOKED_AT; n++) {
+    const place = randomPointOnClasses(FLOCK_CLASSES, 260, keepRadius)
+    if (!place) return
+    if (!leavesWay(place.x, place.y)) continue
+    const birds = Array.from({ length: 9 + Math.floor(Math.random() * 8) }, anyBird)
+    return { ...place, birds, vx: randomIn([-5, 5]), vy: randomIn([-5, 5]), r: FLOCK_RADIUS, spooked: 0 }
+  }
 }
 
 export function frighten(flock: GullFlock, dt: number) {
@@ -58,8 +87,16 @@ export function stepGullFlock(flock: GullFlock, dt: number) {
     flock.vx *= TOP_SPEED / speed
     flock.vy *= TOP_SPEED / speed
   }
-  flock.x += flock.vx * dt
-  flock.y += flock.vy * dt
+  const x = flock.x + flock.vx * dt
+  const y = flock.y + flock.vy * dt
+  // Once it has settled it wanders about, but into nobody's way.
+  if (flock.spooked || leavesWay(x, y) || !leavesWay(flock.x, flock.y)) {
+    flock.x = x
+    flock.y = y
+  } else {
+    flock.vx = -flock.vx
+    flock.vy = -flock.vy
+  }
   flock.spooked = Math.max(0, flock.spooked - dt)
   const lift = flock.spooked > 0 ? 1 : 0
   for (const bird of flock.birds) {

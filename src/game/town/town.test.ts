@@ -11,6 +11,7 @@ import { Game } from '../run/Game.ts'
 import { state } from '../state.ts'
 import { stepBus } from './buses.ts'
 import { busStops } from './busStops.ts'
+import { spawnGullFlock, stepGullFlock } from './gulls.ts'
 import { newPerson } from './person.ts'
 import { isWrongWay, waysOn } from './streets.ts'
 import { setPopulationAnchor } from './surroundings.ts'
@@ -247,6 +248,16 @@ test('fishers stay on their pier while the player drives to and fro', async () =
   })
   expect(seen).toEqual([11, 11, 11, 0, 11])
   expect(fishers().map(({ x }) => x - 22600)).toEqual([13, -13, 13, -13, 13, -13, 13, -13, 13, -13, 13])
+})
+
+test('gulls settle where they leave a way past, and never wander into a street', () => {
+  startAt(22300, 15000)
+  drive(1 / 60)
+  const flocks = Array.from({ length: 200 }).flatMap(() => spawnGullFlock() ?? [])
+  const grounds = () => new Set(flocks.map(({ x, y }) => world.surfaceAt(x, y)))
+  expect(grounds()).toEqual(new Set([Surface.BEACH]))
+  for (let seconds = 0; seconds < 300; seconds++) for (const flock of flocks) stepGullFlock(flock, 1)
+  expect(grounds()).not.toContain(Surface.ROAD)
 })
 
 const calm = { vx: 0, vy: 0, ph: 0, x: 21000, y: 14700 }
