@@ -80,15 +80,16 @@ export function probeHull(x: number, y: number, heading = state.p.a): Readonly<t
 /** The wall that the vehicle leans on: the cell that was touched, and the unit normal that points away from it. */
 const wall = { nx: 0, ny: 0, x: 0, y: 0 }
 
-/** Moves the vehicle out of one cell after the other. Whether it is free now. */
-function pushOut(body: PlayerBody, hit = probeHull(body.x, body.y)): boolean {
+/** Moves the vehicle out of one cell after the other, and that much farther. Whether it is free now. */
+function pushOut(body: PlayerBody, clearance: number): boolean {
+  let hit = probeHull(body.x, body.y)
   for (let push = 0; hit && push < 4; push++) {
     wall.nx = hit.nx
     wall.ny = hit.ny
     wall.x = hit.x
     wall.y = hit.y
-    body.x += hit.nx * (hit.depth + 0.01)
-    body.y += hit.ny * (hit.depth + 0.01)
+    body.x += hit.nx * (hit.depth + clearance)
+    body.y += hit.ny * (hit.depth + clearance)
     hit = probeHull(body.x, body.y)
   }
   return !hit
@@ -116,8 +117,8 @@ export function freeTurn(body: PlayerBody, before: number) {
   if (body.ground || body.a === before || !probeHull(body.x, body.y) || probeHull(body.x, body.y, before)) return
   const { x, y } = body
   const atHome = footing.handling.free[world.surfaceAt(x, y)]
-  // Mostly the wall gives way by less than a pixel: more would take back what the vehicle drives in this step.
-  pushOut(body)
+  // Mostly a pixel away from the wall is enough, and more could take back what the vehicle drives in this step.
+  pushOut(body, 1)
   const { x: outX, y: outY } = body
   body.x = x
   body.y = y
@@ -179,8 +180,7 @@ const WALL_MEMORY_SECONDS = 0.12
 
 /** Moves the vehicle out of the ground that stops it, and remembers the wall, or else the free place. */
 export function pushOutOfGround(body: PlayerBody, dt: number) {
-  const hit = probeHull(body.x, body.y)
-  if (!hit) {
+  if (!probeHull(body.x, body.y)) {
     body.ground = undefined
     if (!footing.handling.free[world.surfaceAt(body.x, body.y)]) return
     body.freeX = body.x
@@ -189,7 +189,7 @@ export function pushOutOfGround(body: PlayerBody, dt: number) {
     return
   }
   if (body.ground === 'stuck') return
-  const free = pushOut(body, hit)
+  const free = pushOut(body, 0.01)
   faceKerb(body)
   const { nx, ny } = wall
   const impact = footing.handling.hitWall(body, nx, ny, dt)
