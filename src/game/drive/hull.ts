@@ -18,7 +18,7 @@ export interface Contact {
 
 /** Two circles on the vehicle's axis, so far from its middle. Shaped once per step; every probe uses it. */
 export const hull = { radius: 0, offset: 0 }
-/** The answer of the last probe, so that none of the step's probes makes an object: with it the middle of the cell. */
+/** The answer of the last probe, with the middle of the cell that was touched: none of the step's probes makes an object. */
 const contact: Contact & Point = { depth: 0, nx: 0, ny: 0, x: 0, y: 0 }
 
 export function shapeHull(veh: Pick<RunVehicle, 'w' | 'h'>, handling: Handling) {
@@ -178,6 +178,10 @@ function faceKerb({ vx, vy }: PlayerBody) {
 
 const WALL_MEMORY_SECONDS = 0.12
 
+/** Kept from the ground after a touch. Each costs a boat speed along the bank, and one in every frame would hold it there. */
+const LAND_CLEARANCE = 0.01
+const BOAT_CLEARANCE = 0.3
+
 /** Moves the vehicle out of the ground that stops it, and remembers the wall, or else the free place. */
 export function pushOutOfGround(body: PlayerBody, dt: number) {
   if (!probeHull(body.x, body.y)) {
@@ -189,7 +193,7 @@ export function pushOutOfGround(body: PlayerBody, dt: number) {
     return
   }
   if (body.ground === 'stuck') return
-  const free = pushOut(body, 0.01)
+  const free = pushOut(body, footing.handling.feelsBanks ? BOAT_CLEARANCE : LAND_CLEARANCE)
   faceKerb(body)
   const { nx, ny } = wall
   const impact = footing.handling.hitWall(body, nx, ny, dt)
