@@ -40,7 +40,8 @@ test('the last delivery is celebrated: the vehicle rolls out, nothing counts, an
   drive(1 / 60)
   state.stageDeliveries = 2
   const { x, y } = state.carrying!.customer
-  Object.assign(state.p, { x, y, vx: 60 * Math.cos(state.p.a), vy: 60 * Math.sin(state.p.a) })
+  // Along the customer's street, which runs south.
+  Object.assign(state.p, { x, y, a: Math.PI / 2, vx: 0, vy: 60 })
   drive(1 / 60)
   const { score, timeLeft, runCoins } = state
   state.arcadeCoins.push({ x, y, t: 0 })
