@@ -39,9 +39,10 @@ test('the last delivery is celebrated: the vehicle rolls out, nothing counts, an
   Game.startStage(0)
   drive(1 / 60)
   state.stageDeliveries = 2
-  const { x, y } = state.carrying!.customer
-  // Along the customer's street, which runs south.
-  Object.assign(state.p, { x, y, a: Math.PI / 2, vx: 0, vy: 60 })
+  // Along a street, wherever chance has put the customer.
+  const [x, y] = [22000, 15000]
+  Object.assign(state.carrying!.customer, { x, y })
+  Object.assign(state.p, { x, y, a: 0, vx: 60, vy: 0 })
   drive(1 / 60)
   const { score, timeLeft, runCoins } = state
   state.arcadeCoins.push({ x, y, t: 0 })
