@@ -131,6 +131,8 @@ export function App() {
   return (
     <>
       <canvas id="game-canvas" ref={canvas} />
+      {/* Outside of the screens, so that the town stays blurred from one menu to the next. */}
+      {!bare.includes(screen) && <div class="town-blur" />}
       <ScreenBoundary fallback={reload} key={screen}>
         <main class={bare.includes(screen) ? undefined : 'screen-anim'}>{views[screen](place)}</main>
       </ScreenBoundary>

@@ -53,6 +53,14 @@ test('a purchase asks first, and until it is answered the keyboard reaches nothi
   expect(game.errors).toEqual([])
 })
 
+test('the town stays blurred from one menu to the next', async () => {
+  const screen = () => game.page.evaluate(() => document.body.dataset.gameScreen)
+  const blur = (await game.page.$('.town-blur'))!
+  expect(await screen()).toBe('shop')
+  await click('.page-head .btn')
+  expect([await screen(), await blur.evaluate((element) => element.isConnected)]).toEqual(['vehpick', true])
+})
+
 test("on the lowest iPhone the title's words and buttons have room, since no Android app is offered", async () => {
   const phone = await openGame({
     address: inject('address'),
