@@ -73,14 +73,15 @@ function receive(request: Request, answering = fetch(request)): Delivery {
 }
 
 /**
- * What has come along with a new page, under the page's own id and the file's address: that page needn't load it again,
- * and no other is served from here. If the worker ends meanwhile, it is loaded once more.
+ * What has come along with the newest page, under the page's own id and the file's address: that page needn't load it
+ * again, and no other is served from here. If the worker ends meanwhile, it is loaded once more.
  */
 const luggage = new Map<string, Promise<Response>>()
 
 async function receiveFiles(paths: string[], visit: string): Promise<Delivery[]> {
   const requests = paths.map((path) => new Request(path))
   const copies = await Promise.all(requests.map((request) => copyAt(request.url, CACHE)))
+  if (visit) luggage.clear()
   return requests
     .filter((_, i) => !copies[i])
     .map((request) => {
@@ -114,7 +115,9 @@ function receivePage(request: Request, answering = fetch(request), visit = ''): 
 }
 
 async function storeGame() {
-  await Promise.allSettled(SHELL.map((path) => receive(new Request(path)).kept))
+  // The page has just loaded the hashed ones, which never change: the browser's own copies will do, however old they are.
+  const requests = SHELL.map((path) => new Request(path, { cache: path.startsWith('/assets/') ? 'force-cache' : 'default' }))
+  await Promise.allSettled(requests.map((request) => receive(request).kept))
   await Promise.allSettled(Object.values(receivePage(new Request('/'))))
 }
 
@@ -125,10 +128,11 @@ async function retireOldFiles() {
   const files = page && (await gameFilesOf(page))
   if (!files?.every((path) => __HASHED_FILES__.includes(path))) return
   for (const name of await caches.keys()) if (name !== CACHE) await caches.delete(name)
-  // Tiles stay, whatever release they are from: an old street is better than none.
+  // Tiles stay, whatever release they are from: an old street is better than none. So do fonts, which hardly ever change:
+  // a page of the old release that is still open asks for them only when it needs them.
   for (const request of await cache.keys()) {
     const { origin, pathname } = new URL(request.url)
-    if (origin === self.location.origin && pathname.startsWith('/assets/') && !__HASHED_FILES__.includes(pathname))
+    if (origin === self.location.origin && /^\/assets\/.*\.(js|css)$/.test(pathname) && !__HASHED_FILES__.includes(pathname))
       await cache.delete(request)
   }
 }
