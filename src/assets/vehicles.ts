@@ -38,8 +38,12 @@ export interface Vehicle {
   color: string
   roof: string
   free?: boolean
+  /** Whoever has chosen nothing yet is shown this one, one on land and one on water. */
+  usual?: boolean
   price?: number
   voice?: EngineVoice
+  /** It plays the ice-cream cart's melody while it carries an order. */
+  jingle?: boolean
   /** Its kind's drawing when absent. */
   parts?: (ShapePart | { ref: Template })[]
   effects?: EffectTuning
@@ -225,6 +229,7 @@ const vehicles = {
     color: '#e85d75',
     roof: '#fff',
     free: true,
+    usual: true,
     voice: { type: 'sawtooth', base: 68, span: 110, filter: 720, gain: 0.075, detune: 9 },
     parts: [
       { ref: 'bikeWheels' },
@@ -302,6 +307,7 @@ const vehicles = {
     roof: '#e85d75',
     price: 350,
     voice: { type: 'triangle', base: 55, span: 70, filter: 520, gain: 0.05, detune: 6 },
+    jingle: true,
     parts: [
       { shape: 'rect', fill: '#26222c', x: [-1, 3], y: [-1, -1], w: 4, h: 2 },
       { shape: 'rect', fill: '#26222c', x: [-1, 3], y: [1, -1], w: 4, h: 2 },
@@ -373,6 +379,7 @@ const vehicles = {
     color: '#f6f2e8',
     roof: '#3a6f8a',
     free: true,
+    usual: true,
     parts: [
       { ref: 'boatHull' },
       { shape: 'roundRect', fill: '$roof', x: [-0.2, 0], y: [-1, 2], w: [0.52, 0], h: [2, -4], r: 2 },

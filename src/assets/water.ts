@@ -1,4 +1,5 @@
 // How the sea moves and what colours it takes from the weather. Lengths in world px, speeds in px per second.
+import type { Weather } from './weathers.ts'
 
 interface Swell {
   /** From crest to crest. */
@@ -14,7 +15,6 @@ interface Swell {
   run: number
 }
 
-type Weather = 'sunny' | 'sunset' | 'night' | 'storm'
 type WaterColor = 'waterTop' | 'waterBot' | 'sand' | 'white' | 'black'
 export type SeaInk = 'crest' | 'sheen' | 'cap' | 'trough' | 'wet' | 'ripple'
 

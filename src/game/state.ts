@@ -1,10 +1,11 @@
 // The whole simulation in one record, changed in place for the life of the page. Run starts replace `p`, `floats`,
 // `particles` and `arcadeCoins`, so nobody holds on to them.
+import type { Weather } from '../assets/weathers.ts'
 import type { Pose } from '../basics/route.ts'
 import { readStored } from '../services/storage.ts'
 import type { CrossingOutcome, GameMode } from '../world/enums.ts'
 import type { Customer, Landmark, Stage } from '../world/manifestTypes.ts'
-import { type RunVehicle, VEHICLES } from './data/vehicles.ts'
+import { type RunVehicle, usualVehicle, VEHICLES } from './data/vehicles.ts'
 
 export interface PlayerBody {
   x: number
@@ -231,7 +232,7 @@ export interface GameState {
   attract: boolean
   mode: GameMode
   stageIdx: number
-  weather: string
+  weather: Weather
   vehicleKey: string
   veh: RunVehicle
   lanchaOffer: string | null
@@ -327,8 +328,8 @@ export const state: GameState = {
   mode: 'arcade',
   stageIdx: 0,
   weather: 'sunny',
-  vehicleKey: 'scooter',
-  veh: VEHICLES.scooter,
+  vehicleKey: usualVehicle.land,
+  veh: VEHICLES[usualVehicle.land],
   p: { x: 1500, y: 760, a: 0, vx: 0, vy: 0, speed: 0, drift: 0 },
   cam: { x: 1500, y: 760, shake: 0 },
   timeLeft: ARCADE_TIME,

@@ -75,7 +75,7 @@ export function translate(key: TextKey, params?: Params): string {
   return text
 }
 
-/** For keys that content completes: the map editor may bring weathers and goods that have no text. Those show the key. */
+/** For keys that content completes: the map editor may bring goods that have no text. Those show the key. */
 export const translateNamed = translate as (key: string, params?: Params) => string
 
 interface StageWords {

@@ -1,6 +1,6 @@
 // What a map editor has placed in the world: some features become districts, customers, stages and signs like the
 // manifest's own, some are handed out by type. The shipped manifest has none.
-import { amountOr, radiansOf, textOr } from './editorSettings.ts'
+import { amountOr, radiansOf, textOr, weatherOr } from './editorSettings.ts'
 import { GeometryKind } from './enums.ts'
 import type { Customer, District, EditorFeature, Manifest, Sign, Stage, XY } from './manifestTypes.ts'
 import { flatBounds } from './tileFormat.ts'
@@ -36,7 +36,7 @@ function stageOf({ id: editorId, name, properties = {} }: EditorFeature, num: nu
     num: amountOr(properties.stageNumber, num),
     name: name || id,
     district: textOr(properties.district, 'paseo'),
-    weather: textOr(properties.weather, 'sunny'),
+    weather: weatherOr(properties.weather, 'sunny'),
     targetDeliveries: amountOr(properties.targetDeliveries, 1),
     timeLimit: amountOr(properties.timeLimit, 180),
     unlock: textOr(properties.unlock, '') || null,

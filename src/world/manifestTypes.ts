@@ -1,5 +1,6 @@
 // The world manifest: everything about the world that isn't cut into tiles.
 // Coordinates are world pixels; polylines and polygons are flat lists; polygons are open.
+import type { Weather } from '../assets/weathers.ts'
 import type { GeometryKind, Medium, StageKind } from './enums.ts'
 import type { Box, FlatPoints } from './tileTypes.ts'
 
@@ -101,7 +102,7 @@ export interface Stage {
   customers: string[]
   targetDeliveries: number
   timeLimit?: number
-  weather: string
+  weather: Weather
   unlock: string | null
   hazards?: { gullFlocks?: number }
   /** Map rotation in degrees. */

@@ -1,4 +1,5 @@
 // Runs in the page of `npm run art`: draws one kind of thing, all of it, beside a row of houses.
+import type { Weather } from '../../src/assets/weathers.ts'
 import { state } from '../../src/game/state.ts'
 import { drawBuilding } from '../../src/render/c2d/buildings.ts'
 import { type Ctx, drawing } from '../../src/render/c2d/drawing.ts'
@@ -51,7 +52,7 @@ const ZOOM = 2.2
 const WIDTH = 1980
 const HEIGHT = 1500
 
-function sheets(kind: string, weather: string, named: boolean): string[] {
+function sheets(kind: string, weather: Weather, named: boolean): string[] {
   const { w, h, things } = kinds[kind]
   const all = things()
   const columns = Math.floor(WIDTH / (3 * w * ZOOM))
@@ -61,7 +62,7 @@ function sheets(kind: string, weather: string, named: boolean): string[] {
   )
 }
 
-function sheet({ w, h, below, ground }: Kind, columns: number, all: Thing[], weather: string, named: boolean): string {
+function sheet({ w, h, below, ground }: Kind, columns: number, all: Thing[], weather: Weather, named: boolean): string {
   const canvas = document.createElement('canvas')
   const width = w * 3 * ZOOM
   const height = h * 2 * ZOOM

@@ -2,7 +2,7 @@
 import type { Point, Pose } from '../../basics/route.ts'
 import { translate } from '../../i18n/text.ts'
 import { world } from '../../world/current.ts'
-import { VEHICLES, vehicleMedium } from '../data/vehicles.ts'
+import { usualVehicle, VEHICLES, vehicleMedium } from '../data/vehicles.ts'
 import { dockAtFarEnd, type Ferry, ferryList, ferryPointAt } from '../drive/ferries.ts'
 import { footing } from '../drive/footing.ts'
 import { placeBody } from '../drive/placeBody.ts'
@@ -38,7 +38,7 @@ export function boardLancha(ferry: Ferry, vehicleKey: string | null = null): tru
 
 export function returnToLand() {
   const { p, crossing } = state
-  takeVehicle(state.landVehicleKey ?? 'scooter', 'land')
+  takeVehicle(state.landVehicleKey ?? usualVehicle.land, 'land')
   state.landVehicleKey = null
   const { x, y } = world.reachablePointNear(p.x, p.y, RETURN_RADIUS)
   placeBody(p, x, y)

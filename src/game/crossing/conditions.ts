@@ -1,7 +1,9 @@
 // The tide and the sky of the story's crossing. They take turns over its starts.
+import type { Weather } from '../../assets/weathers.ts'
+
 interface CrossingCondition {
   id: 'bajamar' | 'atardecer' | 'pleamar' | 'aguacero'
-  weather: string
+  weather: Weather
   tide: number
 }
 

@@ -1,13 +1,11 @@
 // Which vehicle a run drives.
 import type { Medium } from '../../world/enums.ts'
-import { FREE_VEHICLES, type RunVehicle, VEHICLES, vehicleMedium } from '../data/vehicles.ts'
+import { FREE_VEHICLES, type RunVehicle, usualVehicle, VEHICLES, vehicleMedium } from '../data/vehicles.ts'
 import { applyItemStats } from '../garage/shop.ts'
 import { wallet } from '../garage/wallet.ts'
 import { state } from '../state.ts'
 
-const lastResort: Record<Medium, string> = { land: 'scooter', water: 'panga' }
-
-export const firstFreeVehicle = (medium: Medium) => FREE_VEHICLES.find((key) => vehicleMedium(key) === medium) ?? lastResort[medium]
+export const firstFreeVehicle = (medium: Medium) => FREE_VEHICLES.find((key) => vehicleMedium(key) === medium) ?? usualVehicle[medium]
 
 /** The wanted vehicle if it is owned and moves on that medium, else the first free one: with its paint and its parts. */
 export function resolveVehicle(vehicleKey: string, medium: Medium = 'land'): { key: string; veh: RunVehicle } {

@@ -1,4 +1,5 @@
 // The way of an order: picked up in passing, spoiling on the road, handed over for points, coins and time.
+import type { Weather } from '../../assets/weathers.ts'
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import type { Point } from '../../basics/route.ts'
 import { translate } from '../../i18n/text.ts'
@@ -39,7 +40,7 @@ const spoilModels = {
   sun: () => 0.25 + 1.15 * sunPosition().alt,
 } satisfies Record<SpoilRule, (onRoad: boolean, heat: number) => number>
 
-const heatOf: Record<string, number> = { sunset: 0.9, storm: 1.05, night: 0.7 }
+const heatOf: Record<Weather, number> = { sunny: 1, sunset: 0.9, storm: 1.05, night: 0.7 }
 
 /** Spoilage per second of what is carried. */
 export const spoilRate = (base: number, onRoad: boolean, heat: number) => base * spoilModels[currentProduct().spoil](onRoad, heat)
@@ -162,7 +163,7 @@ function spoil(dt: number) {
   if (!carrying) return
   state.icepackT = Math.max(0, state.icepackT - dt)
   if (state.icepackT > 0 || footing.afloat || activeEditorBoost('melt-freeze')) return
-  carrying.melt += dt * spoilRate(veh.melt * wallet.upgradeEffect('cooler'), footing.onRoad, heatOf[weather] ?? 1)
+  carrying.melt += dt * spoilRate(veh.melt * wallet.upgradeEffect('cooler'), footing.onRoad, heatOf[weather])
   if (carrying.melt >= carrying.total) spoilOrder(currentProduct().spoil)
 }
 

@@ -1,4 +1,5 @@
 // The facade: through it the page starts runs and changes the engine. It stands on the page as `Game` as well.
+import { weatherOr } from '../../world/editorSettings.ts'
 import { acceptLancha, declineLancha, offeredLancha } from '../crossing/boatTrip.ts'
 import { channelOf, laneAt } from '../crossing/channel.ts'
 import { resetCrossing } from '../crossing/crossing.ts'
@@ -33,7 +34,7 @@ export const Game = {
   tutorialStepKey,
   /** Changes the label only: no storm comes of it, and the day goes on. */
   setWeather(weather: string) {
-    state.weather = weather
+    state.weather = weatherOr(weather, state.weather)
   },
   setVehicle: (vehicleKey: string) => takeVehicle(vehicleKey, vehicleMedium(vehicleKey)),
   setTide,

@@ -2,11 +2,13 @@
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { clamp01 } from '../../basics/clamp.ts'
 import { oncePer } from '../../basics/oncePer.ts'
+import { own } from '../../basics/own.ts'
 import { distanceAlong, measureRoute, type Point } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
 import type { Landmark } from '../../world/manifestTypes.ts'
 import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'
+import { vehicleCatalog } from '../data/vehicles.ts'
 import { controls } from '../drive/controls.ts'
 import { footing } from '../drive/footing.ts'
 import { state } from '../state.ts'
@@ -53,7 +55,7 @@ export function soundRun() {
   const { parks, pools } = splashes(world.LANDMARKS)
   SoundEngine.engine(veh.top ? p.speed / veh.top : 1, controls.boost > 0, vehicleKey)
   SoundEngine.drift(p.drift > 0.4 && p.speed > 80 ? p.drift : 0)
-  SoundEngine.iceCream(vehicleKey === 'cart' && carrying !== null)
+  SoundEngine.iceCream(carrying !== null && own(vehicleCatalog.vehicles, vehicleKey)?.jingle === true)
   SoundEngine.fountain(loudness(parks, p, 60, 220))
   SoundEngine.pool(loudness(pools, p, 100, 340))
   SoundEngine.waves(footing.afloat ? 1 : pierSeawardFactor(p, footing.surface))

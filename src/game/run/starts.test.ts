@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { fixtureManifest } from '../../../test/fixtureWorld.ts'
 import { drive, playIn } from '../../../test/playRun.ts'
 import { world } from '../../world/current.ts'
@@ -10,7 +10,7 @@ import { nextStop } from './nextStop.ts'
 
 const [first] = fixtureManifest.stages
 const crossing = { ...first, id: 's2', kind: 'crossing', ferry: 'lancha', kiosks: [], customers: [] } as Stage
-const stormy = { ...first, id: 's3', weather: 'storm', rotate: 90, timeLimit: undefined }
+const stormy: Stage = { ...first, id: 's3', weather: 'storm', rotate: 90, timeLimit: undefined }
 const lancha: FerryRoute = {
   id: 'lancha',
   name: 'Lancha',
@@ -75,6 +75,17 @@ test.each([
   dayCycle.storm = 0
   start()
   expect(dayCycle).toMatchObject(sky)
+})
+
+test('a weather that the game does not know leaves the sky as it was', () => {
+  const told = vi.spyOn(console, 'warn').mockReturnValue()
+  Game.startArcade({ weather: 'fog' })
+  expect(state.weather).toBe('sunny')
+  Game.setWeather('night')
+  Game.setWeather('fog')
+  expect(state.weather).toBe('night')
+  expect(told).toHaveBeenCalledExactlyOnceWith('[weather] "fog" is not one of sunny, sunset, night, storm')
+  told.mockRestore()
 })
 
 test('a crossing begins in a boat on its route, with its ferry at the far end', () => {

@@ -1,9 +1,11 @@
 // The starts of the four modes. Each says what is its own; startRun holds the order that all of them share.
+
+import type { Weather } from '../../assets/weathers.ts'
 import type { Point } from '../../basics/route.ts'
 import { stageBrief, translate } from '../../i18n/text.ts'
 import { analytics } from '../../services/analytics.ts'
 import { world } from '../../world/current.ts'
-import { radiansOf } from '../../world/editorSettings.ts'
+import { radiansOf, weatherOr } from '../../world/editorSettings.ts'
 import { GameMode, type Medium, StageKind } from '../../world/enums.ts'
 import type { Landmark, Stage } from '../../world/manifestTypes.ts'
 import { lanchaStartPose } from '../crossing/boatTrip.ts'
@@ -28,7 +30,7 @@ interface Run {
   stage?: Stage
   stageIdx?: number
   vehicleKey?: string
-  weather: string
+  weather: Weather
   /** The fraction of the day at which the day begins to run; without it the weather stays. */
   dayAt?: number
   clock: number | null
@@ -76,7 +78,7 @@ function requestedVehicle(mode: GameMode, vehicleKey?: string | null): string {
 /** Where a run begins when the world knows no place for it: where the last one ended. */
 const lastPlace = (): Place => ({ x: state.p.x || world.W / 2, y: state.p.y || world.H / 2 })
 
-const defaultWeather = () => world.EDITOR_CONTENT.world?.weather?.default || 'sunny'
+const defaultWeather = () => weatherOr(world.EDITOR_CONTENT.world?.weather?.default, 'sunny')
 
 function enterMode({ mode, stage, stageIdx = 0 }: Run) {
   state.stage = stage ?? null
@@ -162,6 +164,7 @@ export function startStage(stageIdx: number, vehicleKey?: string) {
   })
 }
 
+/** They may come from the page around the game, so any text may stand here. */
 interface RunWishes {
   vehicleKey?: string
   weather?: string
@@ -171,7 +174,7 @@ export function startArcade({ vehicleKey, weather, cycle, dayAt = 0 }: RunWishes
   startRun({
     mode: GameMode.ARCADE,
     vehicleKey,
-    weather: weather || defaultWeather(),
+    weather: weatherOr(weather, defaultWeather()),
     dayAt: cycle ? dayAt : undefined,
     clock: ARCADE_TIME,
     spawn: kioskStart(GameMode.ARCADE, 'kios_paseo1'),
@@ -189,7 +192,7 @@ export function startExplore({ vehicleKey, weather, x, y, angle }: RunWishes & P
   startRun({
     mode: GameMode.EXPLORE,
     vehicleKey,
-    weather: weather || defaultWeather(),
+    weather: weatherOr(weather, defaultWeather()),
     dayAt: weather ? undefined : Math.random(),
     clock: NO_CLOCK,
     spawn: { ...spawn, a: spawn.a ?? angle },

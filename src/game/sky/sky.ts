@@ -1,8 +1,9 @@
 // The sky's clock: the day's phases, and the storms with their rain, wet roads and lightning. A start can also bring a
 // storm without a running day.
+import type { Weather } from '../../assets/weathers.ts'
 import { randomIn } from '../../basics/chance.ts'
-import { translate, translateNamed } from '../../i18n/text.ts'
-import { worldTuning } from '../data/worldTuning.ts'
+import { translate } from '../../i18n/text.ts'
+import { dayPhases, worldTuning } from '../data/worldTuning.ts'
 import { floatOverPlayer, state } from '../state.ts'
 
 const { day } = worldTuning
@@ -37,8 +38,8 @@ export const dayFraction = () => (dayCycle.on ? fractionOf(dayCycle.t) : null)
 export function phaseAt(t: number): number {
   const fraction = fractionOf(t)
   let end = 0
-  const phase = day.phases.findIndex(({ share }) => (end += share) > fraction)
-  return phase < 0 ? day.phases.length - 1 : phase
+  const phase = dayPhases.findIndex(({ share }) => (end += share) > fraction)
+  return phase < 0 ? dayPhases.length - 1 : phase
 }
 
 const stormRuns = () => dayCycle.stormLeft > 0
@@ -48,8 +49,8 @@ function applyPhase(silent = false) {
   if (phase === dayCycle.phase) return
   dayCycle.phase = phase
   if (stormRuns()) return
-  state.weather = day.phases[phase].weather
-  if (!silent) floatOverPlayer(translateNamed(`sky.${state.weather}`), '#f4d77a')
+  state.weather = dayPhases[phase].weather
+  if (!silent) floatOverPlayer(translate(`sky.${state.weather}`), '#f4d77a')
 }
 
 /** `at` is a fraction of the day. A storm of an earlier run stops, and fades like any other. */
@@ -81,7 +82,7 @@ function stepLightning(dt: number) {
 }
 
 function clearUp() {
-  state.weather = day.phases[phaseAt(dayCycle.t)].weather
+  state.weather = dayPhases[phaseAt(dayCycle.t)].weather
   dayCycle.stormIn = randomIn(day.stormEverySeconds)
   floatOverPlayer(translate('sky.clearing'), '#9fd7ef')
 }
@@ -129,9 +130,9 @@ export const gripFactor = () => 1 - (1 - day.stormWetGrip) * dayCycle.wet * (0.5
 const BLEND_FROM = 0.66
 
 interface SkyBlend {
-  /** Two skies by weather name, and how far the first has turned into the second. */
-  from: string
-  to: string
+  /** Two skies, and how far the first has turned into the second. */
+  from: Weather
+  to: Weather
   k: number
   /** How far a storm has covered them. */
   storm: number
@@ -142,8 +143,8 @@ export function skyBlend(t = dayCycle.t): SkyBlend {
   const { on, storm } = dayCycle
   if (!on) return { from: state.weather, to: state.weather, k: 0, storm }
   const phase = phaseAt(t)
-  const before = day.phases.slice(0, phase).reduce((sum, { share }) => sum + share, 0)
-  const through = (fractionOf(t) - before) / day.phases[phase].share
+  const before = dayPhases.slice(0, phase).reduce((sum, { share }) => sum + share, 0)
+  const through = (fractionOf(t) - before) / dayPhases[phase].share
   const k = Math.max(0, (through - BLEND_FROM) / (1 - BLEND_FROM))
-  return { from: day.phases[phase].weather, to: day.phases[(phase + 1) % day.phases.length].weather, k, storm }
+  return { from: dayPhases[phase].weather, to: dayPhases[(phase + 1) % dayPhases.length].weather, k, storm }
 }

@@ -1,14 +1,14 @@
 // Areas that the map editor has drawn: some have their own weather, some do one thing when the player drives in.
 import { own } from '../../basics/own.ts'
 import { world } from '../../world/current.ts'
-import { amountOr } from '../../world/editorSettings.ts'
+import { amountOr, weatherOr } from '../../world/editorSettings.ts'
 import type { EditorFeature } from '../../world/manifestTypes.ts'
 import { insidePolygon } from '../../world/polygon.ts'
 import { placeBody } from '../drive/placeBody.ts'
 import { floatOverPlayer, state } from '../state.ts'
 
 /** What the run remembers: where the player is, what has fired, and the weather outside the zones. */
-const memory = { inside: new Set<string>(), fired: new Set<string>(), zone: undefined as EditorFeature | undefined, weather: 'sunny' }
+const memory = { inside: new Set<string>(), fired: new Set<string>(), zone: undefined as EditorFeature | undefined, weather: state.weather }
 
 const holdsPlayer = ({ geometry }: EditorFeature) => insidePolygon(geometry.points ?? [], state.p.x, state.p.y)
 
@@ -27,7 +27,7 @@ function recordCheckpoint({ id }: EditorFeature) {
 const actions: Record<string, (trigger: EditorFeature, value: unknown) => void> = {
   checkpoint: recordCheckpoint,
   weather(trigger, value) {
-    if (value) state.weather = String(value)
+    if (value) state.weather = weatherOr(value, state.weather)
     else recordCheckpoint(trigger)
   },
   score(_trigger, value) {
@@ -56,7 +56,7 @@ function enterZone(zone: EditorFeature | undefined) {
   if (zone?.id === memory.zone?.id) return
   if (!memory.zone) memory.weather = state.weather
   memory.zone = zone
-  state.weather = zone ? String(zone.properties?.weather || 'sunny') : memory.weather
+  state.weather = zone ? weatherOr(zone.properties?.weather, 'sunny') : memory.weather
   state.weatherIntensity = Math.max(0, amountOr(zone?.properties?.weatherIntensity, 1))
 }
 

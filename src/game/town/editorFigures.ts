@@ -4,7 +4,7 @@ import { world } from '../../world/current.ts'
 import { amountOr, radiansOf, textOr } from '../../world/editorSettings.ts'
 import type { EditorFeature, XY } from '../../world/manifestTypes.ts'
 import { npcHostCheck, npcHostClasses, npcSpeed, npcType } from '../data/npcTypes.ts'
-import { VEHICLES } from '../data/vehicles.ts'
+import { usualVehicle, VEHICLES } from '../data/vehicles.ts'
 import { animals, type DrawnRoute, type PlacedVehicle, pedestrians, placedVehicles, traffic, vendors } from '../figures.ts'
 import { newPerson } from './person.ts'
 
@@ -37,8 +37,8 @@ function routeOf({ routeId, routeLoop }: Record<string, unknown>): DrawnRoute | 
 }
 
 function placeVehicle({ id, properties = {}, style }: EditorFeature, [x, y]: XY) {
-  const wished = textOr(properties.vehicleKey, 'scooter')
-  const vehicleKey = own(VEHICLES, wished) ? wished : 'scooter'
+  const wished = textOr(properties.vehicleKey, usualVehicle.land)
+  const vehicleKey = own(VEHICLES, wished) ? wished : usualVehicle.land
   const { color, roof, w, h, kind, top } = VEHICLES[vehicleKey]
   const ang = radiansOf(properties.angle)
   const vehicle: PlacedVehicle = { editorId: id, persistent: true, x, y, ang, color: style?.color || color, roof, w, h, kind, vehicleKey }

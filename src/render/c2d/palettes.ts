@@ -1,6 +1,7 @@
 // The town's colours. Every family of drawn things has a section in the document; what the weather paints is mixed here.
 import palettes from '../../assets/buildingPalettes.json'
 import materialsDocument from '../../assets/materials.json'
+import type { Weather } from '../../assets/weathers.ts'
 import { skyBlend } from '../../game/sky/sky.ts'
 import type { TileBuilding } from '../../world/tileTypes.ts'
 import { lerpColor } from './colors.ts'
@@ -11,7 +12,7 @@ export const PARCEL_FILL: Record<string, string | undefined> = materials.parcel
 export const GREEN_COLORS: Record<string, string | undefined> = materials.green
 
 export type WeatherPalette = Record<'waterTop' | 'waterBot' | 'sand' | 'land' | 'tint', string>
-const weathers: Record<string, WeatherPalette | undefined> = materials.weather
+const palettesOf: Record<Weather, WeatherPalette> = materials.weather
 
 /** By the first of the two that were mixed. */
 const blends = new WeakMap<WeatherPalette, Map<string, WeatherPalette>>()
@@ -19,11 +20,11 @@ const blends = new WeakMap<WeatherPalette, Map<string, WeatherPalette>>()
 /** The same record for the same moment of the sky, so it can serve as a cache's key. */
 export function blendWeatherPalette(): WeatherPalette {
   const { from, to, k, storm } = skyBlend()
-  return mixed(mixed(weathers[from] ?? materials.weather.sunny, to, k), 'storm', storm)
+  return mixed(mixed(palettesOf[from], to, k), 'storm', storm)
 }
 
-function mixed(base: WeatherPalette, to: string, k: number): WeatherPalette {
-  const other = weathers[to] ?? base
+function mixed(base: WeatherPalette, to: Weather, k: number): WeatherPalette {
+  const other = palettesOf[to]
   if (!(k > 0) || other === base) return base
   let known = blends.get(base)
   if (!known) blends.set(base, (known = new Map()))

@@ -1,7 +1,7 @@
 // The promenade: its paving changes colour with the weather.
 import { PIER_STYLES } from '../../assets/structures.ts'
+import type { Weather } from '../../assets/weathers.ts'
 import { oncePer } from '../../basics/oncePer.ts'
-import { own } from '../../basics/own.ts'
 import { skyInSteps } from '../../game/sky/sun.ts'
 import { world } from '../../world/current.ts'
 import type { MaleconArea, Pier } from '../../world/manifestTypes.ts'
@@ -12,13 +12,13 @@ import { materials } from './palettes.ts'
 import { boundsOfPoints, boxesOverlap, multiPolygonPath, pointInBox } from './shapes.ts'
 
 type Piece = MaleconArea & { _path?: Path2D }
-type Paving = (typeof materials.malecon.band)['clear']
+type Paving = Record<'fill' | 'joint' | 'kerb' | 'inlay', string>
+const pavings: Record<'band' | 'esplanade', Record<Weather, Paving>> = materials.malecon
 
 function pavingOf({ style }: MaleconArea): Paving {
-  const weathers = style === 'esplanade' ? materials.malecon.esplanade : materials.malecon.band
+  const inks = pavings[style === 'esplanade' ? style : 'band']
   const { from, to, k, storm } = skyInSteps()
-  const [before, after] = [from, to].map((weather) => own(weathers, weather) ?? weathers.clear)
-  const mixed = (ink: keyof Paving) => lerpColor(lerpColor(before[ink], after[ink], k), weathers.storm[ink], storm)
+  const mixed = (ink: keyof Paving) => lerpColor(lerpColor(inks[from][ink], inks[to][ink], k), inks.storm[ink], storm)
   return { fill: mixed('fill'), joint: mixed('joint'), kerb: mixed('kerb'), inlay: mixed('inlay') }
 }
 

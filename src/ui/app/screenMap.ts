@@ -1,5 +1,6 @@
 // Where every button leads. The player stands at one place in the menus; an event there leads down a road to the next
 // screen, with what is remembered on the way and the orders that the game gets. Nothing here touches the game itself.
+import type { Weather } from '../../assets/weathers.ts'
 import { vehicleMedium } from '../../game/data/vehicles.ts'
 import { stageMedium } from '../../game/run/starts.ts'
 import type { GameState } from '../../game/state.ts'
@@ -72,7 +73,7 @@ export interface Events {
   back: []
   startStage: [idx: number]
   pickVehicle: [vehicleKey: string, armedBoosts: ArmedBoosts]
-  go: [choice: { armedBoosts?: ArmedBoosts; weather?: string }]
+  go: [choice: { armedBoosts?: ArmedBoosts; weather?: Weather }]
   pause: []
   /** P or Escape. */
   pauseKey: []
@@ -88,7 +89,7 @@ export interface Orders {
   fullscreen(): void
   arm(boosts: ArmedBoosts | null): void
   startStage(idx: number, vehicleKey?: string): void
-  startArcade(run: { vehicleKey: string; weather?: string }): void
+  startArcade(run: { vehicleKey: string; weather?: Weather }): void
   startExplore(run: { vehicleKey: string }): void
   startTutorial(run: { vehicleKey: string }): void
   continueRun(): void

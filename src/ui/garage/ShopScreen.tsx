@@ -2,7 +2,7 @@ import type { ComponentChildren, FunctionComponent } from 'preact'
 import { useState } from 'preact/hooks'
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { boostKinds, upgradeLines } from '../../game/data/economy.ts'
-import { VEHICLES, vehicleMedium } from '../../game/data/vehicles.ts'
+import { usualVehicle, VEHICLES, vehicleMedium } from '../../game/data/vehicles.ts'
 import { shopItems, shopTabs } from '../../game/garage/shop.ts'
 import { wallet } from '../../game/garage/wallet.ts'
 import { state } from '../../game/state.ts'
@@ -173,7 +173,7 @@ function BoostsTab({ askBuy }: TabProps) {
 }
 
 function ColorsTab({ askBuy, veh = state.vehicleKey }: TabProps) {
-  const [chosen, setChosen] = useState(wallet.ownsVehicle(veh) ? veh : 'scooter')
+  const [chosen, setChosen] = useState(wallet.ownsVehicle(veh) ? veh : usualVehicle.land)
   const choose = (key: string) => {
     setChosen(key)
     SoundEngine.play('menu_move')

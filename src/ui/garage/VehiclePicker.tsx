@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'preact/hooks'
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { boostKinds } from '../../game/data/economy.ts'
-import { vehicleMedium } from '../../game/data/vehicles.ts'
+import { usualVehicle, vehicleMedium } from '../../game/data/vehicles.ts'
 import { wallet } from '../../game/garage/wallet.ts'
 import { state } from '../../game/state.ts'
 import type { Medium } from '../../world/enums.ts'
@@ -28,7 +28,7 @@ interface Props {
 function firstChoice(medium: Medium) {
   const { vehicleKey } = state
   if (wallet.ownsVehicle(vehicleKey) && vehicleMedium(vehicleKey) === medium) return vehicleKey
-  return medium === 'water' ? 'panga' : 'scooter'
+  return usualVehicle[medium]
 }
 
 export function VehiclePicker({ storyMode, medium, onGo, onShop, onBack }: Props) {

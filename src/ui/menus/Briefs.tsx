@@ -1,11 +1,13 @@
 // The last panel before a run. None leads back: the only way is onto the road.
+
 import type { ComponentChildren } from 'preact'
 import { useState } from 'preact/hooks'
+import { type Weather, weathers } from '../../assets/weathers.ts'
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { crossingGateCount } from '../../game/crossing/channel.ts'
 import { boostKinds } from '../../game/data/economy.ts'
 import { wallet } from '../../game/garage/wallet.ts'
-import { stageBrief, stageName, translateNamed } from '../../i18n/text.ts'
+import { stageBrief, stageName } from '../../i18n/text.ts'
 import type { Stage } from '../../world/manifestTypes.ts'
 import type { ArmedBoosts } from '../app/screenMap.ts'
 import { boostsAtHand, boostWords } from '../garage/goods.ts'
@@ -67,7 +69,7 @@ export function StageBrief({ stage, onGo }: { stage: Stage; onGo: (armed: ArmedB
           <Icon name="clock" /> {stage.timeLimit}s
         </span>
         <span>
-          <Icon name={weatherIcon(weather)} /> {translateNamed(`weather.${weather}`)}
+          <Icon name={weatherIcon[weather]} /> {t(`weather.${weather}`)}
         </span>
       </div>
       {condition && <p class="brief-condition">{t(`cond.${condition.id}`)}</p>}
@@ -87,11 +89,9 @@ export function StageBrief({ stage, onGo }: { stage: Stage; onGo: (armed: ArmedB
   )
 }
 
-const skies = ['sunny', 'sunset', 'night', 'storm'] as const
-
-export function ModeBrief({ mode, onGo }: { mode: 'arcade' | 'explore'; onGo: (choice: { weather?: string }) => void }) {
+export function ModeBrief({ mode, onGo }: { mode: 'arcade' | 'explore'; onGo: (choice: { weather?: Weather }) => void }) {
   const t = useTranslate()
-  const [sky, setSky] = useState<(typeof skies)[number]>('sunny')
+  const [sky, setSky] = useState<Weather>('sunny')
   const arcade = mode === 'arcade'
   const words = (part: 'kicker' | 'title' | 'body' | 'rule1' | 'rule2') => t(`modebrief.${mode}.${part}`)
 
@@ -105,7 +105,7 @@ export function ModeBrief({ mode, onGo }: { mode: 'arcade' | 'explore'; onGo: (c
         <div class="mode-sky">
           <div class="vehicle-card-title">{t('arcade.sky')}</div>
           <div class="shop-tabs">
-            {skies.map((one) => (
+            {weathers.map((one) => (
               <Toggle on={one === sky} key={one} onClick={() => setSky(one)}>
                 {t(`sky.pick.${one}`)}
               </Toggle>

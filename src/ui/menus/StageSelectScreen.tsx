@@ -1,6 +1,6 @@
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { crossingGateCount } from '../../game/crossing/channel.ts'
-import { stageBrief, stageName, translateNamed } from '../../i18n/text.ts'
+import { stageBrief, stageName } from '../../i18n/text.ts'
 import { world } from '../../world/current.ts'
 import { CarouselArrow } from '../kit/CarouselArrow.tsx'
 import { Icon } from '../kit/Icon.tsx'
@@ -81,7 +81,7 @@ export function StageSelectScreen({ onStart, onBack }: Props) {
                 <b>{stage.timeLimit}s</b> {t('select.time')}
               </span>
               <span>
-                <Icon name={weatherIcon(weather)} size={14} /> {translateNamed(`weather.${weather}`)}
+                <Icon name={weatherIcon[weather]} size={14} /> {t(`weather.${weather}`)}
               </span>
             </div>
             <button type="button" class="btn gold hero-play" aria-disabled={lock !== null} onClick={() => start(focused)}>

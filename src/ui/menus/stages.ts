@@ -1,4 +1,5 @@
 // What the story's screens say of a stage.
+import type { Weather } from '../../assets/weathers.ts'
 import { crossingCondition } from '../../game/crossing/conditions.ts'
 import { crossingRuns } from '../../game/garage/progress.ts'
 import { state } from '../../game/state.ts'
@@ -8,8 +9,7 @@ import { StageKind } from '../../world/enums.ts'
 import type { Stage } from '../../world/manifestTypes.ts'
 import type { IconName } from '../kit/icons.tsx'
 
-const weatherIcons: Record<string, IconName> = { sunny: 'sun', sunset: 'sunset', storm: 'storm', night: 'moon' }
-export const weatherIcon = (weather: string): IconName => weatherIcons[weather] ?? 'sun'
+export const weatherIcon: Record<Weather, IconName> = { sunny: 'sun', sunset: 'sunset', night: 'moon', storm: 'storm' }
 
 export const isCrossing = (stage: Stage | null) => stage?.kind === StageKind.CROSSING
 

@@ -1,4 +1,6 @@
 import { useState } from 'preact/hooks'
+import type { Weather } from '../../assets/weathers.ts'
+import { usualVehicle } from '../../game/data/vehicles.ts'
 import { Game } from '../../game/run/Game.ts'
 import { TweakRow, TweakSection, TweakSelect } from './controls.tsx'
 import { TweaksPanel } from './TweaksPanel.tsx'
@@ -6,14 +8,9 @@ import { useFrameStats } from './useFrameStats.ts'
 import { useTweaks } from './useTweaks.ts'
 
 /** What the controls show at first, whatever the run has: it keeps its own until a control is changed. */
-const tweakDefaults = { weather: 'sunny', vehicle: 'scooter' }
+const tweakDefaults = { weather: 'sunny', vehicle: usualVehicle.land }
 
-const skies = [
-  { value: 'sunny', label: 'Soleado' },
-  { value: 'sunset', label: 'Atardecer' },
-  { value: 'storm', label: 'Tormenta' },
-  { value: 'night', label: 'Noche' },
-]
+const skies: Record<Weather, string> = { sunny: 'Soleado', sunset: 'Atardecer', storm: 'Tormenta', night: 'Noche' }
 
 export function GameTweaks() {
   const [{ weather, vehicle }, setTweak] = useTweaks(tweakDefaults)
@@ -30,7 +27,7 @@ export function GameTweaks() {
         <TweakSelect
           label="Clima"
           value={weather}
-          options={skies}
+          options={Object.entries(skies).map(([value, label]) => ({ value, label }))}
           onChange={(value) => {
             setTweak('weather', value)
             Game.setWeather(value)

@@ -31,4 +31,4 @@ export function seaIntensity(): number {
   return Number.isFinite(weatherIntensity) ? clamp(weatherIntensity, 0.15, 2) : 1
 }
 
-export const currentSwell = () => water.swell[state.weather as keyof typeof water.swell] ?? water.swell.sunny
+export const currentSwell = () => water.swell[state.weather]

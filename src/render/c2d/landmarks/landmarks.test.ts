@@ -53,7 +53,7 @@ afterEach(() => recording.finish())
 const texts = () => recording.named('fillText').map(({ args }) => args[0])
 
 test.each(things)('$kind: $name is drawn by day and by night, and leaves the canvas as it was', ({ draw }) => {
-  for (const weather of ['sunny', 'night']) {
+  for (const weather of ['sunny', 'night'] as const) {
     state.weather = weather
     recording.ctx.save()
     draw()
