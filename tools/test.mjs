@@ -1,10 +1,12 @@
 // Everything that has to hold: types, lint, units, the world, and the built game in a browser. CI runs just this.
+// With --quick only what takes seconds: types, lint and units.
 import { mkdirSync, readFileSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
 import { ensureChromium, ensurePackages, root, run, tool } from './house.mjs'
 
+const quick = process.argv.includes('--quick')
 ensurePackages()
-ensureChromium()
+if (!quick) ensureChromium()
 const { ensureWorld, world } = await import('./world.mjs')
 
 let passed = 0
@@ -37,10 +39,12 @@ count('the world builds', (await ensureWorld()) === 0)
 count('type check', run(tool('tsc'), ['-p', '.']) === 0 && run(tool('tsc'), ['-p', 'src/worker']) === 0)
 count('lint', run(tool('biome'), ['check', '--error-on-warnings', '.']) === 0)
 countTests('unit')
-count('the world is sound', world('check') === 0)
-const built = run(process.execPath, ['tools/build.mjs', '--quiet']) === 0
-count('the site builds', built)
-if (built) countTests('browser')
+if (!quick) {
+  count('the world is sound', world('check') === 0)
+  const built = run(process.execPath, ['tools/build.mjs', '--quiet']) === 0
+  count('the site builds', built)
+  if (built) countTests('browser')
+}
 
 console.log(`\n${passed} passed, ${failed} failed`)
 process.exitCode = failed ? 1 : 0

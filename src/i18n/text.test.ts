@@ -21,10 +21,10 @@ test.each(languageIds().filter((id) => id !== 'es'))('"%s" says what Spanish say
 test.each([
   ['es-CR', null, 'es'],
   ['en-US', null, 'en'],
-  ['fr-FR', null, 'en'],
+  ['xx', null, 'en'],
   ['', null, 'es'],
   ['es-CR', 'en', 'en'],
-  ['es-CR', 'de', 'es'],
+  ['es-CR', 'xx', 'es'],
 ])('a browser in "%s" with "%s" stored starts in %s', async (language, stored, expected) => {
   expect((await openedWith(language, stored)).currentLanguage()).toBe(expected)
 })

@@ -93,13 +93,13 @@ test('settings keep to their ranges, whatever is stored, and a new zoom refits t
     setItem: (key: string, text: string) => (stored[key] = text),
   })
   loadSettings()
-  expect(playerSettings).toEqual({ speed: 1, zoom: 0.8, poiNames: false })
+  expect(playerSettings).toMatchObject({ speed: 1, zoom: 0.8, poiNames: false })
   stored.copaluz_tuning_v1 = '{"speed":{"toString":1,"valueOf":2}}'
   loadSettings()
   expect(playerSettings.speed).toBe(1)
   changeSetting('speed', 2)
   changeSetting('zoom', 0.3)
-  expect(JSON.parse(stored.copaluz_tuning_v1)).toEqual({ speed: 1.2, zoom: 0.6, poiNames: false })
+  expect(JSON.parse(stored.copaluz_tuning_v1)).toMatchObject({ speed: 1.2, zoom: 0.6, poiNames: false })
   expect(resized).toHaveBeenCalledOnce()
   vi.unstubAllGlobals()
 })

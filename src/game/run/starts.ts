@@ -1,5 +1,4 @@
 // The starts of the four modes. Each says what is its own; startRun holds the order that all of them share.
-
 import type { Weather } from '../../assets/weathers.ts'
 import type { Point } from '../../basics/route.ts'
 import { stageBrief, translate } from '../../i18n/text.ts'

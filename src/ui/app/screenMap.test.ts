@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { Screen } from '../../world/enums.ts'
+import { Screen } from '../../world/enums.ts'
 import type { Stage } from '../../world/manifestTypes.ts'
 import { type Events, firstPlace, follow, type Order, type Place, type Run, screenTraits } from './screenMap.ts'
 
@@ -126,6 +126,11 @@ test.each<[string, Run, Partial<Place>, Step[], Screen, Order[]]>([
 ])('%s', (_, run, from, steps, screen, orders) => {
   const end = travel(steps, run, from)
   expect([end.place.screen, end.orders]).toEqual([screen, orders])
+})
+
+test('every screen leads back, but for those that have another way out', () => {
+  const stuck = Object.values(Screen).filter((screen) => !follow({ ...firstPlace, screen }, arcade, 'back'))
+  expect(stuck).toEqual(['boot', 'intro', 'title', 'brief', 'modebrief', 'tutbrief', 'playing'])
 })
 
 test.each<[string, Partial<Place>, Step]>([
