@@ -2,8 +2,6 @@
 import { encodeManifest } from '../../src/world/manifestFormat.ts'
 import { encodeTile } from '../../src/world/tileFormat.ts'
 import type { FileRoad } from '../../src/world/tileTypes.ts'
-import { stadiums } from '../atlas/manifest/stadiums.ts'
-import { readNumbers } from './atlas/numbers.ts'
 import { type AreaUse, type AtlasRoad, readAtlas } from './atlas/read.ts'
 import { cutGrid, cutLayers } from './cut.ts'
 import { tileFrame } from './frame.ts'
@@ -12,7 +10,7 @@ import { raiseGround, SAMPLES } from './ground/heights.ts'
 import { assembleManifest } from './manifest.ts'
 import { dealTown } from './town/deal.ts'
 import { layStadiums } from './town/landmarks.ts'
-import { readLots } from './town/lots.ts'
+import { layLots } from './town/lots.ts'
 import { lineNewStreets, makeRoom } from './town/newStreets.ts'
 import { placePois } from './town/pois.ts'
 import { placeSigns } from './town/signs.ts'
@@ -37,13 +35,12 @@ const grounds: readonly AreaUse[] = ['promenade', 'esplanade', 'fair', 'pitch', 
 /** Hands over every document of the world by its file name. */
 export function buildWorld(write: (name: string, document: unknown) => void) {
   const atlas = readAtlas()
-  const numbers = readNumbers()
-  const venues = layStadiums(stadiums, atlas.areas)
-  const lots = readLots(venues)
+  const venues = layStadiums(atlas.stadiums, atlas.areas)
+  const lots = layLots(atlas.lots, venues)
 
   const oldStreets = atlas.roads.filter(({ isNew }) => !isNew)
   let town = layTown(atlas, oldStreets, lots)
-  let dealt = dealTown(atlas, numbers, town)
+  let dealt = dealTown(atlas, town)
   if (oldStreets.length < atlas.roads.length) {
     const before = town.ground
     town = layTown(atlas, atlas.roads, lots)
@@ -58,14 +55,7 @@ export function buildWorld(write: (name: string, document: unknown) => void) {
     lamps: lamps.map(({ lamp }) => lamp),
   }
   const layers = cutLayers(features)
-  const heights = raiseGround(atlas.heights, numbers)
-  for (const tile of numbers.keys()) {
-    const frame = tileFrame(tile)
-    write(
-      `${frame.tc}_${frame.tr}.json`,
-      encodeTile(frame, { grid: cutGrid(ground, frame), z: heights[tile], zCols: SAMPLES, layers: layers[tile] }),
-    )
-  }
+  const heights = raiseGround(atlas.heights, atlas.numbers)
 
   const cuadras = findBlocks(ground)
   const areas = atlas.areas.filter(({ use, w }) => !w && grounds.includes(use))
@@ -77,10 +67,18 @@ export function buildWorld(write: (name: string, document: unknown) => void) {
   const manifest = assembleManifest(atlas, ground, {
     stadiums: [...venues.values()],
     kioskPaths: ways.map(({ path }) => path),
-    pois: placePois(atlas.places, features.buildings, atlas.roads),
+    pois: placePois(atlas.places, atlas.pois, features.buildings),
     parcels: [...lots, ...yards],
-    signs: placeSigns(atlas.roads, atlas.rails, ground),
+    signs: placeSigns(atlas, ground),
     cuadras,
   })
+
+  for (const tile of atlas.numbers.keys()) {
+    const frame = tileFrame(tile)
+    write(
+      `${frame.tc}_${frame.tr}.json`,
+      encodeTile(frame, { grid: cutGrid(ground, frame), z: heights[tile], zCols: SAMPLES, layers: layers[tile] }),
+    )
+  }
   write('manifest.json', encodeManifest(manifest))
 }

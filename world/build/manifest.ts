@@ -15,20 +15,6 @@ import type {
 } from '../../src/world/manifestTypes.ts'
 import { flatBounds } from '../../src/world/tileFormat.ts'
 import type { FlatPoints } from '../../src/world/tileTypes.ts'
-import { attractions } from '../atlas/manifest/attractions.ts'
-import { balneario } from '../atlas/manifest/balneario.ts'
-import { bridge } from '../atlas/manifest/bridge.ts'
-import { customers } from '../atlas/manifest/customers.ts'
-import { districts } from '../atlas/manifest/districts.ts'
-import { estuary } from '../atlas/manifest/estuary.ts'
-import { ferries } from '../atlas/manifest/ferries.ts'
-import { hills } from '../atlas/manifest/hills.ts'
-import { kiosks } from '../atlas/manifest/kiosks.ts'
-import { landmarks } from '../atlas/manifest/landmarks.ts'
-import { meta } from '../atlas/manifest/meta.ts'
-import { piers } from '../atlas/manifest/piers.ts'
-import { stages } from '../atlas/manifest/stages.ts'
-import { surfaceStyles } from '../atlas/manifest/surfaceStyles.ts'
 import type { Atlas } from './atlas/read.ts'
 import { CELL } from './frame.ts'
 import { gather } from './ground/areas.ts'
@@ -88,6 +74,7 @@ function coastSections({ coast }: Atlas) {
 }
 
 export function assembleManifest(atlas: Atlas, ground: Ground, derived: Derived): Manifest {
+  const { meta, districts, customers, stages, bridge, estuary, hills, attractions, balneario, piers, surfaceStyles } = atlas
   const promenade = (use: 'promenade' | 'esplanade'): MaleconArea[] =>
     gather(atlas.areas, use).map(({ polys, ang }) => ({
       polys,
@@ -109,7 +96,7 @@ export function assembleManifest(atlas: Atlas, ground: Ground, derived: Derived)
     meta,
     grid: { classes: [...SurfaceNames] },
     districts,
-    landmarks: [...landmarks.map((landmark) => dressLandmark(landmark, atlas.areas, ground)), ...kiosks.map(kioskLandmark)],
+    landmarks: [...atlas.landmarks.map((landmark) => dressLandmark(landmark, atlas.areas, ground)), ...atlas.kiosks.map(kioskLandmark)],
     customers,
     stages,
     bridge,
@@ -129,7 +116,7 @@ export function assembleManifest(atlas: Atlas, ground: Ground, derived: Derived)
     pois: derived.pois,
     parcels: derived.parcels,
     signs: derived.signs,
-    ferries: sailFerries(ferries, ground),
+    ferries: sailFerries(atlas.ferries, ground),
     cuadras: derived.cuadras,
     surfaceStyles,
   }

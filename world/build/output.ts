@@ -5,7 +5,7 @@ import { decodeManifest } from '../../src/world/manifestFormat.ts'
 import type { Manifest } from '../../src/world/manifestTypes.ts'
 import { decodeTile } from '../../src/world/tileFormat.ts'
 import type { TileFile, TileRecord } from '../../src/world/tileTypes.ts'
-import { readNumbers, type TileNumbers } from './atlas/numbers.ts'
+import type { TileNumbers } from './atlas/numbers.ts'
 import { type Atlas, readAtlas } from './atlas/read.ts'
 import { CELL, TILE_COLS } from './frame.ts'
 import { COLS, type Ground, makeGround } from './ground/raster.ts'
@@ -39,10 +39,11 @@ export interface BuiltWorld {
 
 export function readBuiltWorld(): BuiltWorld {
   const manifest = readBuiltManifest()
-  const numbers = readNumbers()
+  const atlas = readAtlas()
+  const { numbers } = atlas
   const files = numbers.map((_, tile) => readBuiltFile(tile % TILE_COLS, Math.floor(tile / TILE_COLS)))
   const tiles = files.map((file) => decodeTile(file.tc, file.tr, file, manifest.meta.elevSamplesPerTile))
-  return { atlas: readAtlas(), manifest, numbers, files, tiles }
+  return { atlas, manifest, numbers, files, tiles }
 }
 
 /** The tiles' class grids, laid together again. */

@@ -1,11 +1,9 @@
 // Proves the built world with the game's own decoder. Every finding says where and what is wrong.
 import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { feriaCatalog } from '../../src/assets/feriaCatalog.ts'
 import { flora } from '../../src/assets/flora.ts'
 import { lights } from '../../src/assets/lights.ts'
 import materials from '../../src/assets/materials.json' with { type: 'json' }
-import { products } from '../../src/assets/products.ts'
 import { signs } from '../../src/assets/signs.ts'
 import { Surface, SurfaceNames } from '../../src/world/enums.ts'
 import { pointInFlatRing } from '../../src/world/polygon.ts'
@@ -79,36 +77,14 @@ function* storageFaults({ files, numbers }: BuiltWorld) {
   }
 }
 
-/** Whatever names something else names something that is there. */
-function* nameFaults({ manifest }: BuiltWorld) {
-  const { districts, landmarks, customers, stages, cuadras = [], greens = [], plazas = [], parcels = [], ferries = [] } = manifest
-  const there: Record<string, Set<string>> = {
-    district: new Set(districts.map(({ id }) => id)),
-    kiosk: new Set(landmarks.filter(({ type }) => type === 'kiosk').map(({ id }) => id)),
-    customer: new Set(customers.map(({ id }) => id)),
-    ferry: new Set(ferries.map(({ id }) => id)),
-    product: new Set(Object.keys(products)),
-    woodland: new Set(Object.keys(flora.mixes)),
-    green: new Set(Object.keys(materials.green)),
-    use: new Set(Object.keys(materials.parcel)),
-    attraction: new Set(Object.keys(feriaCatalog)),
-    food: new Set(Object.keys(feriaCatalog.chinamo.foods)),
-  }
-  const missing = (by: string, kind: string, ...names: (string | null | undefined)[]) =>
-    names.filter((name) => name && !there[kind].has(name)).map((name) => `${by} names the ${kind} "${name}", which is not there`)
-  for (const { id, district } of [...landmarks, ...customers, ...stages]) yield* missing(id, 'district', district)
-  for (const { id, product } of landmarks) yield* missing(id, 'product', product)
-  for (const stage of stages) {
-    yield* missing(stage.id, 'kiosk', ...stage.kiosks)
-    yield* missing(stage.id, 'customer', ...stage.customers)
-    yield* missing(stage.id, 'ferry', stage.ferry)
-    yield* missing(stage.id, 'district', stage.unlock)
-  }
-  for (const { id, wood } of cuadras) yield* missing(id, 'woodland', wood)
-  for (const { id, use } of parcels) yield* missing(id, 'use', use)
-  for (const { id, kind, food } of manifest.attractions ?? []) yield* [...missing(id, 'attraction', kind), ...missing(id, 'food', food)]
-  for (const { type } of greens) yield* missing('a green', 'green', type)
-  for (const [x, y, , , kind] of plazas) yield* missing(`the plaza at ${x}, ${y}`, 'green', kind)
+/** What the builder makes has its colours and its plants. */
+function* inkFaults({ manifest: { cuadras = [], greens = [], plazas = [], parcels = [] } }: BuiltWorld) {
+  const missing = (by: string, kind: string, table: object, name: string | undefined) =>
+    name && !Object.hasOwn(table, name) ? [`${by} names the ${kind} "${name}", which is not there`] : []
+  for (const { id, wood } of cuadras) yield* missing(id, 'woodland', flora.mixes, wood)
+  for (const { id, use } of parcels) yield* missing(id, 'use', materials.parcel, use)
+  for (const { type } of greens) yield* missing('a green', 'green', materials.green, type)
+  for (const [x, y, , , kind] of plazas) yield* missing(`the plaza at ${x}, ${y}`, 'green', materials.green, kind)
 }
 
 /** What the game draws at a place and what a vehicle feels there have to be the same. */
@@ -183,7 +159,7 @@ function staleFaults(): string[] {
 const proofs: ((world: BuiltWorld) => Iterable<string>)[] = [
   formFaults,
   storageFaults,
-  nameFaults,
+  inkFaults,
   groundFaults,
   pictureFaults,
   placeFaults,

@@ -19,7 +19,7 @@ export interface Place {
   stageChoice: { idx: number; vehicleKey?: string } | null
   chosenMode: Exclude<GameMode, 'tutorial'> | null
   /** The arcade or explore run being set up, or under way. */
-  pendingRun: { vehicleKey: string; armedBoosts: ArmedBoosts; weather?: string } | null
+  pendingRun: { vehicleKey: string; armedBoosts: ArmedBoosts; weather?: Weather } | null
   shopContext: ShopContext | null
   settingsOpener: 'title' | 'paused'
   shopOpener: 'title' | 'vehpick' | 'lanchapick'

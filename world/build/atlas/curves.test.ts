@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { lineLength } from '../ground/lines.ts'
-import { points } from './read.ts'
+import { points } from './cells.ts'
 
 const draw = (pts: string, lattice = 1, closed = false) =>
   points({ at: 'roads/cocal.tsv:7', cells: { id: 'calle-larga', pts } }, 2, lattice, closed)

@@ -1,10 +1,9 @@
 // The numbers by which houses and plants are dealt: what every tile has at least, and of which sizes and species.
 
 import { TILE_COLS, TILE_ROWS } from '../frame.ts'
-import { type HouseSizes, houseSizes } from '../town/houses.ts'
-import { listed, number, oneOf, readCounts } from './read.ts'
+import { number, oneOf, readCounts } from './cells.ts'
 import { readTiles } from './regions.ts'
-import { AtlasError, readTable } from './tables.ts'
+import { AtlasError, type Row, readTable } from './tables.ts'
 
 export interface TileNumbers {
   tile: string
@@ -44,23 +43,15 @@ export function readNumbers(): TileNumbers[] {
   return tiles
 }
 
-export interface Mixes {
-  sizes: Map<number, HouseSizes>
-  /** The trees that are still to be planted, one by one; tiles of one row share a list. */
-  species: Map<number, string[]>
+/** The sizes of the houses in some tiles, or the species of their trees, and how many are of each. */
+export interface Mix {
+  tiles: number[]
+  what: 'houses' | 'trees'
+  kinds: Map<string, number>
 }
 
-/** How large the houses of some tiles are, and of which species their trees. */
-export function readMixes(): Mixes {
-  const mixes: Mixes = { sizes: new Map(), species: new Map() }
-  for (const row of readTable('mixes.tsv', ['tiles', 'what', 'kinds'])) {
-    const kinds = readCounts(row, 'kinds')
-    const species = listed(kinds)
-    const houses = oneOf(row, 'what', ['houses', 'trees']) === 'houses'
-    for (const tile of readTiles(row)) {
-      if (houses) mixes.sizes.set(tile, houseSizes(kinds))
-      else mixes.species.set(tile, species)
-    }
-  }
-  return mixes
-}
+export const readMix = (row: Row): Mix => ({
+  tiles: readTiles(row),
+  what: oneOf(row, 'what', ['houses', 'trees']),
+  kinds: readCounts(row, 'kinds'),
+})

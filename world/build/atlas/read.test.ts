@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
-import { oneOf, points } from './read.ts'
+import { oneOf, points } from './cells.ts'
+import { documents } from './documents.ts'
+import { nameFaults } from './names.ts'
 import { readTiles } from './regions.ts'
 
 const row = (cells: Record<string, string>) => ({ at: 'roads/cocal.tsv:7', cells })
@@ -21,4 +23,22 @@ test('a misspelt word is answered with those that there are', () => {
 test('tiles are named one by one or as rectangles', () => {
   expect(readTiles(row({ tiles: '26_2 3_0-4_1' }))).toEqual([106, 3, 4, 43, 44])
   expect(() => readTiles(row({ tiles: '26_2 40_1' }))).toThrow('"40_1" is not a tile such as 26_2, or a rectangle such as 26_2-27_3')
+})
+
+test('what a document names is there, and stands there once', () => {
+  const [customer] = documents.customers
+  const [stage] = documents.stages
+  expect(nameFaults(documents)).toEqual([])
+  const slips = nameFaults({
+    ...documents,
+    customers: [...documents.customers, { ...customer, district: 'centr' }],
+    stages: [{ ...stage, kiosks: ['kios_fara'] }],
+    kiosks: [...documents.kiosks, { ...documents.kiosks[0], id: 'faro' }],
+  })
+  expect(slips).toEqual([
+    'world/atlas/manifest/customers.ts: the id "c1" stands there already',
+    'world/atlas/manifest/kiosks.ts: the id "faro" stands there already',
+    expect.stringContaining('world/atlas/manifest/customers.ts: "c1" names the district "centr", not one of faro, carmen, '),
+    expect.stringContaining('world/atlas/manifest/stages.ts: "s1" names the kiosk "kios_fara", not one of kios_faro, '),
+  ])
 })

@@ -1,19 +1,20 @@
 // Fills the tiles with houses and plants: first what the atlas places by hand and in groups, then by the numbers of each tile.
 import { flora } from '../../../src/assets/flora.ts'
-import { readMixes, type TileNumbers } from '../atlas/numbers.ts'
 import type { Atlas } from '../atlas/read.ts'
 import { cutLayers, type Features, nothing, tileOfPoint } from '../cut.ts'
 import { dealGroups, type Grouped } from './groups.ts'
 import { dealHouses, oldHouses, placeBuildings, sizesLeft, smallest } from './houses.ts'
 import { NO_HOUSES, occupy, plotOfTile, SQUARE_PX, STANDING, take } from './lattice.ts'
+import { layMixes } from './mixes.ts'
 import { crossOff, dealMangroves, dealTilePalms, dealTrees, plantMedians, plantRows, takeMud } from './plants.ts'
 import type { Town } from './town.ts'
 
 /** What is dealt by chance, or may stand among it. */
 export type Dealt = Pick<Features, 'buildings' | 'trees' | 'palms' | 'mangroves'>
 
-export function dealTown(atlas: Atlas, numbers: TileNumbers[], { lattice, medianRuns, lamps }: Town): Dealt {
-  const mixes = readMixes()
+export function dealTown(atlas: Atlas, { lattice, medianRuns, lamps }: Town): Dealt {
+  const { numbers } = atlas
+  const mixes = layMixes(atlas.mixes)
   for (const { use, pts } of atlas.areas) if (use === 'open') occupy(lattice, pts, NO_HOUSES)
   const avenue = plantMedians(medianRuns)
   const drawn = plantRows(atlas.plants, (x, y) => mixes.species.get(tileOfPoint(x, y)))

@@ -3,11 +3,12 @@
 import { pointInFlatRing } from '../../../src/world/polygon.ts'
 import { flatBounds } from '../../../src/world/tileFormat.ts'
 import type { FileBuilding, Palm, Tree } from '../../../src/world/tileTypes.ts'
-import type { Mixes } from '../atlas/numbers.ts'
-import { type Group, listed } from '../atlas/read.ts'
+import { listed } from '../atlas/cells.ts'
+import type { Group } from '../atlas/read.ts'
 import { tileOfPoint } from '../cut.ts'
 import { dealHouses, houseSizes, sizesLeft } from './houses.ts'
 import { type Lattice, NO_HOUSES, NO_PALMS, NO_TREES, occupy, plotIn, SQUARE_PX } from './lattice.ts'
+import type { Mixes } from './mixes.ts'
 import { crossOff, dealPalms, dealTrees } from './plants.ts'
 
 export interface Grouped {

@@ -2,10 +2,9 @@
 import type { Poi } from '../../../src/world/manifestTypes.ts'
 import { centreOf } from '../../../src/world/polygon.ts'
 import type { FileBuilding } from '../../../src/world/tileTypes.ts'
-import { type AtlasRoad, type Place, points } from '../atlas/read.ts'
-import { AtlasError, type Row, readRegions } from '../atlas/tables.ts'
+import type { AtlasRoad, Place, PoiRow } from '../atlas/read.ts'
+import { AtlasError } from '../atlas/tables.ts'
 import { lineLength, walk } from '../ground/lines.ts'
-import { streetCalled } from './streets.ts'
 
 /** From the middle of the street to the house. */
 const FARTHEST_PX = 180
@@ -25,7 +24,7 @@ function middle({ pts }: Pick<FileBuilding, 'pts'>): House {
 }
 
 /** Strings the rows along the street in their order, each in the nearest house that is still to let. */
-function settle(rows: Row[], street: AtlasRoad, houses: Set<House>): House[] {
+function settle(rows: PoiRow[], street: AtlasRoad, houses: Set<House>): House[] {
   const length = lineLength(street.pts)
   const stops = walk(
     street.pts,
@@ -57,26 +56,21 @@ function setApart(pois: Poi[]): Poi[] {
   return set
 }
 
-export function placePois(places: Place[], buildings: FileBuilding[], roads: AtlasRoad[]): Poi[] {
-  const rows = readRegions('pois', ['name', 'cat', 'street', 'pts'])
-  const spots = new Map<Row, House>()
-  const byStreet = new Map<string, Row[]>()
+export function placePois(places: Place[], rows: PoiRow[], buildings: FileBuilding[]): Poi[] {
+  const spots = new Map<PoiRow, House>()
+  const byStreet = new Map<AtlasRoad, PoiRow[]>()
   for (const row of rows) {
-    const { street, pts } = row.cells
-    if (pts) {
-      const [x, y] = points(row, 1)
-      spots.set(row, { x, y })
-    } else byStreet.set(street, [...(byStreet.get(street) ?? []), row])
+    const { street, pts } = row
+    if (street) byStreet.set(street, [...(byStreet.get(street) ?? []), row])
+    else spots.set(row, { x: pts[0], y: pts[1] })
   }
 
   const houses = new Set(buildings.filter(({ name }) => !name).map(middle))
-  for (const [id, its] of byStreet) {
-    for (const [i, house] of settle(its, streetCalled(its[0], id, roads), houses).entries()) spots.set(its[i], house)
-  }
+  for (const [street, its] of byStreet) for (const [i, house] of settle(its, street, houses).entries()) spots.set(its[i], house)
   return setApart([
     ...places.flatMap((place) =>
       place.name && place.cat && !place.flags.has('unmarked') ? [{ ...middle(place), name: place.name, cat: place.cat }] : [],
     ),
-    ...rows.map((row) => ({ ...spots.get(row)!, name: row.cells.name, cat: row.cells.cat })),
+    ...rows.map((row) => ({ ...spots.get(row)!, name: row.name, cat: row.cat })),
   ])
 }

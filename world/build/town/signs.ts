@@ -1,12 +1,12 @@
 // Street furniture. The atlas names the streets; where a sign stands and looks follows from how they run.
 import { Surface } from '../../../src/world/enums.ts'
 import type { Sign } from '../../../src/world/manifestTypes.ts'
-import { type AtlasRail, type AtlasRoad, number, oneOf, points } from '../atlas/read.ts'
-import { AtlasError, type Row, readRegions } from '../atlas/tables.ts'
+import { type Atlas, type AtlasRoad, isStreet, type SignRow } from '../atlas/read.ts'
+import { AtlasError } from '../atlas/tables.ts'
 import { beside, every, lineLength, type Step, walk } from '../ground/lines.ts'
 import { type Ground, groundAt } from '../ground/raster.ts'
 import { type PlacePost, postsOff } from './posts.ts'
-import { nearestStreet, streetCalled } from './streets.ts'
+import { nearestStreet } from './streets.ts'
 
 const SAMPLE_PX = 4
 /** Streets that come no nearer than this don't meet. */
@@ -21,11 +21,8 @@ const thousandths = (value: number) => Math.round(value * 1000) / 1000
 const heading = ({ dx, dy }: Step) => thousandths(Math.atan2(dy, dx))
 const back = (step: Step): Step => ({ ...step, dx: -step.dx, dy: -step.dy })
 
-const streetsOf = (row: Row, column: 'street' | 'to', roads: AtlasRoad[]): AtlasRoad[] =>
-  row.cells[column].split(',').map((id) => streetCalled(row, id, roads))
-
 /** The last place of a street before it reaches another's sidewalk, seen by who drives there: from one side, or from both. */
-function mouths(row: Row, street: AtlasRoad, other: AtlasRoad): Step[] {
+function mouths({ at: origin }: SignRow, street: AtlasRoad, other: AtlasRoad): Step[] {
   const length = lineLength(street.pts)
   let nearest = Infinity
   let at = 0
@@ -33,7 +30,7 @@ function mouths(row: Row, street: AtlasRoad, other: AtlasRoad): Step[] {
     const { distance } = nearestStreet([other], x, y)!
     if (distance < nearest) [nearest, at] = [distance, i * SAMPLE_PX]
   }
-  if (nearest > MEETS_PX) throw new AtlasError(row.at, `"${street.id}" doesn't meet "${other.id}"`)
+  if (nearest > MEETS_PX) throw new AtlasError(origin, `"${street.id}" doesn't meet "${other.id}"`)
   const before = other.w / 2 + SIDEWALK_PX + SAMPLE_PX
   return [
     ...(at > before ? walk(street.pts, [at - before]) : []),
@@ -58,18 +55,18 @@ function bench(ground: Ground, place: Step): Sign[] {
   return []
 }
 
-const kinds: Record<string, (row: Row, roads: AtlasRoad[], placePost: PlacePost, ground: Ground) => Sign[]> = {
-  alto: (row, roads, placePost) =>
-    streetsOf(row, 'street', roads).flatMap((street) =>
-      streetsOf(row, 'to', roads).flatMap((other) =>
+const kinds: Record<SignRow['kind'], (row: SignRow, placePost: PlacePost, roads: AtlasRoad[], ground: Ground) => Sign[]> = {
+  alto: (row, placePost) =>
+    row.streets.flatMap((street) =>
+      row.to.flatMap((other) =>
         mouths(row, street, other).map((mouth) => {
           const [x, y] = placePost(mouth, street.w / 2 + BEYOND_KERB_PX)
           return { x, y, kind: 'alto', ang: heading(mouth) }
         }),
       ),
     ),
-  bus: (row, roads, placePost) =>
-    pairs(points(row, 1)).flatMap(([px, py]) => {
+  bus: ({ pts }, placePost, roads) =>
+    pairs(pts).flatMap(([px, py]) => {
       const spot = nearestStreet(roads, px, py)
       if (!spot) return []
       const { road, x, y, ang } = spot
@@ -78,29 +75,24 @@ const kinds: Record<string, (row: Row, roads: AtlasRoad[], placePost: PlacePost,
       const [stopX, stopY] = placePost(along, side * (road.w / 2 + STOP_BEYOND_KERB_PX))
       return { x: stopX, y: stopY, kind: 'bus', ang: thousandths(ang), side, hw: road.w / 2 }
     }),
-  crossing: (row) => pairs(points(row, 1)).map(([x, y]) => ({ x, y, kind: 'crossing', ang: 0 })),
-  semaforo: (row, roads, placePost) =>
-    streetsOf(row, 'street', roads).flatMap((street) =>
-      streetsOf(row, 'to', roads).map((other) => {
+  crossing: ({ pts }) => pairs(pts).map(([x, y]) => ({ x, y, kind: 'crossing', ang: 0 })),
+  semaforo: (row, placePost) =>
+    row.streets.flatMap((street) =>
+      row.to.map((other) => {
         const [mouth] = mouths(row, street, other)
         if (!mouth) throw new AtlasError(row.at, `"${street.id}" has no room for a light before "${other.id}"`)
         const [x, y] = placePost(mouth, street.w / 2 + BEYOND_KERB_PX)
         return { x, y, kind: 'semaforo', ang: heading(mouth), side: 1, hw: street.w / 2 }
       }),
     ),
-  tope: (row) => pairs(points(row, 1)).map(([x, y]) => ({ x, y, kind: 'tope', ang: 0 })),
-  banca: (row, _roads, _placePost, ground) => {
-    const line = points(row, 2)
-    return walk(line, every(number(row, 'step'), lineLength(line))).flatMap((place) => bench(ground, place))
-  },
+  tope: ({ pts }) => pairs(pts).map(([x, y]) => ({ x, y, kind: 'tope', ang: 0 })),
+  banca: ({ pts, step }, _placePost, _roads, ground) => walk(pts, every(step, lineLength(pts))).flatMap((place) => bench(ground, place)),
 }
 
-export function placeSigns(roads: AtlasRoad[], rails: AtlasRail[], ground: Ground): Sign[] {
+export function placeSigns({ signs, roads, rails }: Atlas, ground: Ground): Sign[] {
   const placePost = postsOff(rails, ground)
-  const streets = roads.filter(({ cls, bridge }) => cls !== 'pedestrian' && !bridge)
-  const rows = readRegions('signs', ['kind', 'street', 'to', 'step', 'pts'])
-  for (const row of rows) oneOf(row, 'kind', Object.keys(kinds))
+  const streets = roads.filter(isStreet)
   return Object.entries(kinds).flatMap(([kind, place]) =>
-    rows.filter(({ cells }) => cells.kind === kind).flatMap((row) => place(row, streets, placePost, ground)),
+    signs.filter((row) => row.kind === kind).flatMap((row) => place(row, placePost, streets, ground)),
   )
 }

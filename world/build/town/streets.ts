@@ -1,14 +1,6 @@
 // Questions about the street net.
 import { nearestOnPolyline } from '../../../src/world/nearestOnPolyline.ts'
 import type { FlatPoints } from '../../../src/world/tileTypes.ts'
-import { AtlasError, type Row } from '../atlas/tables.ts'
-
-/** The street that a row of the atlas names. */
-export function streetCalled<T extends { id: string }>(row: Row, id: string, roads: T[]): T {
-  const road = roads.find((one) => one.id === id)
-  if (!road) throw new AtlasError(row.at, `there is no street "${id}"`)
-  return road
-}
 
 interface Spot<T> {
   road: T

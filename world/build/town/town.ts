@@ -1,7 +1,5 @@
 // The ground of the whole world as it is paved, and the lattice on which its houses and plants are dealt.
 import type { Parcel } from '../../../src/world/manifestTypes.ts'
-import { kiosks } from '../../atlas/manifest/kiosks.ts'
-import { piers } from '../../atlas/manifest/piers.ts'
 import type { Atlas, AtlasRoad } from '../atlas/read.ts'
 import { paintCoast } from '../ground/coast.ts'
 import { cutMedians } from '../ground/medians.ts'
@@ -14,6 +12,7 @@ import { makeLattice, NO_HOUSES, occupy, STANDING, settle } from './lattice.ts'
 
 /** The town with these of its streets, before anything is dealt. */
 export function layTown(atlas: Atlas, roads: AtlasRoad[], lots: Parcel[]) {
+  const { kiosks, piers } = atlas
   const ground = makeGround()
   paintCoast(ground, atlas.coast)
   paintStreets(ground, roads, atlas.areas)
