@@ -148,7 +148,7 @@ export interface SignRow {
   at: string
 }
 
-/** It stands at its own place, or in a house of its street. */
+/** It stands at its own place or a kiosk's, or in a house of its street. */
 export interface PoiRow {
   name: string
   cat: string
@@ -284,6 +284,11 @@ function readSign(row: Row, roads: AtlasRoad[]): SignRow {
 
 function readPoi(row: Row, roads: AtlasRoad[]): PoiRow {
   const { name, cat, street, pts } = row.cells
+  const kiosk = documents.kiosks.find(({ id }) => id === street)
+  if (kiosk) {
+    const [aside, down] = points(row, 1)
+    return { name: name || kiosk.name, cat, pts: [kiosk.x + aside, kiosk.y + down], at: row.at }
+  }
   return { name, cat, ...(pts ? { pts: points(row, 1) } : { street: streetCalled(row, street, roads), pts: [] }), at: row.at }
 }
 
@@ -292,10 +297,10 @@ export const isStreet = ({ cls, bridge }: AtlasRoad) => cls !== 'pedestrian' && 
 
 /** All that is told of the world. A slip in it is told before anything is built. */
 export function readAtlas() {
-  const roads = read('roads', 'id cls name ref flags pts dark', readRoad)
-  const streets = roads.filter(isStreet)
   const faults = nameFaults(documents)
   if (faults.length) throw new Error(faults.join('\n'))
+  const roads = read('roads', 'id cls name ref flags pts dark', readRoad)
+  const streets = roads.filter(isStreet)
   return {
     ...documents,
     roads,
