@@ -103,6 +103,8 @@ const views: Record<Screen, (place: Place) => ComponentChildren> = {
 
 /** These stand on the page itself; the others are menus that enter with an animation. */
 const bare: Screen[] = ['boot', 'playing', 'paused']
+/** These have no card that covers the window, so the town behind them is darker. */
+const overTown: Screen[] = ['stagepick', 'vehpick', 'lanchapick']
 
 function RotateHint() {
   const t = useTranslate()
@@ -132,7 +134,7 @@ export function App() {
     <>
       <canvas id="game-canvas" ref={canvas} />
       {/* Outside of the screens, so that the town stays blurred from one menu to the next. */}
-      {!bare.includes(screen) && <div class="town-blur" />}
+      {screen !== 'boot' && screen !== 'playing' && <div class={`town-blur ${overTown.includes(screen) ? 'dark' : ''}`} />}
       <ScreenBoundary fallback={reload} key={screen}>
         <main class={bare.includes(screen) ? undefined : 'screen-anim'}>{views[screen](place)}</main>
       </ScreenBoundary>

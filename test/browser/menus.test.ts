@@ -55,10 +55,17 @@ test('a purchase asks first, and until it is answered the keyboard reaches nothi
 
 test('the town stays blurred from one menu to the next', async () => {
   const screen = () => game.page.evaluate(() => document.body.dataset.gameScreen)
-  const blur = (await game.page.$('.town-blur'))!
+  const keepsBlur = async (selector: string) => {
+    const blur = (await game.page.$('.town-blur'))!
+    await click(selector)
+    return [await screen(), await blur.evaluate((element) => element.isConnected)]
+  }
   expect(await screen()).toBe('shop')
-  await click('.page-head .btn')
-  expect([await screen(), await blur.evaluate((element) => element.isConnected)]).toEqual(['vehpick', true])
+  expect(await keepsBlur('.page-head .btn')).toEqual(['vehpick', true])
+  await press('Enter')
+  await press('Enter')
+  await press('p')
+  expect(await keepsBlur('.pause-actions .btn:nth-child(3)')).toEqual(['settings', true])
 })
 
 test("on the lowest iPhone the title's words and buttons have room, since no Android app is offered", async () => {
