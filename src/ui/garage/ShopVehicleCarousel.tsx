@@ -52,7 +52,7 @@ export function ShopVehicleCarousel({ keys, startKey, askBuy }: Props) {
           <button
             type="button"
             class={`dot ${one === key ? 'on' : ''} ${wallet.ownsVehicle(one) ? 'cleared' : ''}`}
-            aria-label={one}
+            aria-label={VEHICLES[one].name}
             key={one}
             onClick={() => show(i)}
           />

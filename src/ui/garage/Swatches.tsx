@@ -27,6 +27,7 @@ export function Swatches({ vehKey, priced, onLocked }: Props) {
         class={`swatch stock ${equipped ? '' : 'equipped'}`}
         title={t('shop.stock')}
         aria-label={t('shop.stock')}
+        aria-pressed={!equipped}
         onClick={() => equip(null)}
       >
         ↺
@@ -43,6 +44,7 @@ export function Swatches({ vehKey, priced, onLocked }: Props) {
             style={{ background: hex }}
             title={title}
             aria-label={title}
+            aria-pressed={on}
             key={id}
             onClick={() => (owned ? equip(id) : onLocked(color))}
           >

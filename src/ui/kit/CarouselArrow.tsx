@@ -1,11 +1,16 @@
+import { useTranslate } from './useRefresh.ts'
+
 interface Props {
   back?: boolean
   disabled?: boolean
   onClick: () => void
 }
 
-export const CarouselArrow = ({ back, ...props }: Props) => (
-  <button type="button" class="carousel-arrow" aria-label={back ? 'Anterior' : 'Siguiente'} {...props}>
-    {back ? '‹' : '›'}
-  </button>
-)
+export function CarouselArrow({ back, ...props }: Props) {
+  const t = useTranslate()
+  return (
+    <button type="button" class="carousel-arrow" aria-label={t(back ? 'carousel.previous' : 'carousel.next')} {...props}>
+      {back ? '‹' : '›'}
+    </button>
+  )
+}

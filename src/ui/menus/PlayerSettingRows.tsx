@@ -41,10 +41,12 @@ function FactorRow({ name }: { name: FactorName }) {
 function SwitchRow({ name }: { name: SwitchName }) {
   const t = useTranslate()
   const [on, setOn] = useState(playerSettings[name])
+  const label = t(`settings.${name}`)
   return (
-    <SettingRow label={t(`settings.${name}`)} desc={t(`settings.${name}.desc`)}>
+    <SettingRow label={label} desc={t(`settings.${name}.desc`)}>
       <Toggle
         on={on}
+        aria-label={label}
         onClick={() => {
           setOn(!on)
           changeSetting(name, !on)
