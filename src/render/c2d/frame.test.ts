@@ -84,11 +84,19 @@ test('behind the menus nobody plays', () => {
   ])
 })
 
-test('a street by day: houses in the colours of their trade, piers over them, one light wash over all, and texts', async () => {
+test('a street by day: houses in the colours of their trade, piers over them, one light wash over all, the needle, and texts', async () => {
   addFloat(21150, 14950, '+5', '#ffee00')
+  state.nextKiosk = manifest.landmarks[0]
   const calls = await paintedAt(21150, 14980)
   const first = (ink: string) => calls.findIndex(({ fill }) => fill === ink)
-  const order = ['#5fb0d6', '#8c4a3a', PIER_STYLES.concrete.deck, materials.weather.sunny.tint, '#ffee00'].map(first)
+  const order = [
+    '#5fb0d6',
+    '#8c4a3a',
+    PIER_STYLES.concrete.deck,
+    materials.weather.sunny.tint,
+    overlayTheme.compass.needle.idle,
+    '#ffee00',
+  ].map(first)
   expect(order).not.toContain(-1)
   expect(order).toEqual(order.toSorted((a, b) => a - b))
 })

@@ -229,7 +229,6 @@ export const screenLayers: ScreenLayer[] = [
   { name: 'night', when: lampsAreLit, paint: paintNight },
   { name: 'tint', when: () => !lampsAreLit(), paint: (width, height) => fillScreen(width, height, blendWeatherPalette().tint) },
   { name: 'lights of the fair', when: lampsAreLit, paint: (_width, _height, t, view) => drawFairLights(view, t) },
-  { name: 'floating texts', when: () => state.floats.length > 0, paint: (_width, _height, _t, view) => paintFloats(view) },
   { name: 'rain', when: storming, paint: (width, height, t) => drawRain(width, height, t, rainIntensity()) },
   { name: 'rain splashes', when: storming, paint: (width, height, t) => drawRainSplashes(width, height, t, rainIntensity()) },
   { name: 'lightning', when: () => lightningFlash() > 0, paint: paintLightning },
@@ -238,6 +237,7 @@ export const screenLayers: ScreenLayer[] = [
   { name: 'compass', when: playing, paint: drawCompass },
   { name: 'crossing card', when: () => playing() && crossing(), paint: drawCrossingCard },
   { name: 'speed lines', when: playing, paint: drawSpeedLines },
+  { name: 'floating texts', when: () => state.floats.length > 0, paint: (_width, _height, _t, view) => paintFloats(view) },
 ]
 
 declare global {
