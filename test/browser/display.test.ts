@@ -55,6 +55,23 @@ test('the display tells the clock, the order and its state', async () => {
   await game.close()
 })
 
+test("on a phone a crossing's tips lie beside the boat, also with an order aboard", async () => {
+  const game = await openGame({ address: inject('address'), query: '?editorPlay=1&x=21000&y=15400', width: 667, height: 325 })
+  await game.advance(0.1)
+  await game.page.evaluate(() => {
+    const { state } = window.Game
+    state.paused = state.crossing.active = true
+    const customer = { id: 'c1', name: 'Ana', x: 0, y: 0, district: 'centro', line: '¡Rico!' }
+    state.carrying = { kioskId: 'kios_faro', product: 'copaluz', customer, melt: 0, total: 20 }
+    state.storyTip = '¡PUNTO DE CONTROL!'
+  })
+  await game.advance(0.1)
+  const tip = (await game.page.locator('.story-tip').boundingBox())!
+  // Between the crossing's card and the melt bar.
+  expect([tip.x + tip.width < 250, tip.y > 180, tip.y + tip.height < 250]).toEqual([true, true, true])
+  await game.close()
+})
+
 test('a run whose streets are late says so, until they are there', async () => {
   const game = await openGame({ address: inject('address') })
   await game.page.route('**/tiles/*', (route) => route.abort())

@@ -81,10 +81,12 @@ function toggleDebug() {
 /** Whether a tip at the bottom would hide the player's way, which leads down the screen, or on a low one the vehicle. */
 function liesInTheWay() {
   const { p, cam, carrying, mode, crossing } = state
-  // The tutorial's panel stands in the other place, and a crossing has its gates.
-  if (mode === 'tutorial' || crossing.active) return false
+  // The tutorial's panel stands in the other place.
+  if (mode === 'tutorial') return false
   // Then the melt bar lifts it.
   if (carrying && isLowScreen(innerHeight)) return true
+  // Whoever crosses sees the gates.
+  if (crossing.active) return false
   const { x, y } = nextStop() ?? p
   const { rot = 0 } = cam
   return Math.sin(rot) * (x - p.x) + Math.cos(rot) * (y - p.y) > 0
@@ -93,7 +95,7 @@ function liesInTheWay() {
 /** Each tip chooses its place once, or it would jump with every turn of the road. */
 function StoryTip({ text }: { text: string }) {
   const [aside] = useState(liesInTheWay)
-  return <div class={`story-tip ${aside ? 'aside' : ''}`}>↳ {text}</div>
+  return <div class={`story-tip ${aside ? 'aside' : ''} ${state.crossing.active ? 'afloat' : ''}`}>↳ {text}</div>
 }
 
 /** A run that waits this long for its streets says so, in place of its own tip. */
