@@ -68,12 +68,12 @@ test('the town stays blurred from one menu to the next', async () => {
   expect(await keepsBlur('.pause-actions .btn:nth-child(3)')).toEqual(['settings', true])
 })
 
-test("on the lowest iPhone the title's words and buttons have room, since no Android app is offered", async () => {
+test('on the lowest iPhone the menus have room, and no Android app is offered', async () => {
   const phone = await openGame({
     address: inject('address'),
     width: 667,
     height: 325,
-    storage: { copaluz_intro_seen_v1: '1' },
+    storage: { copaluz_intro_seen_v1: '1', copaluz_progress_v1: JSON.stringify({ boosts: { icepack: 1 } }) },
     init: () => Object.defineProperty(navigator, 'userAgent', { value: 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X)' }),
   })
   await phone.advance(6)
@@ -81,5 +81,17 @@ test("on the lowest iPhone the title's words and buttons have room, since no And
   const tools = await phone.page.locator('.title-tools').boundingBox()
   expect(wordmark!.y).toBeGreaterThan(tools!.y + tools!.height)
   expect([await phone.page.locator('.ios-hint').count(), await phone.page.locator('.apk-btn').count()]).toEqual([1, 0])
+
+  const cutOff = (selector: string) =>
+    phone.page.locator(selector).evaluate((menu) => [menu.scrollWidth - menu.clientWidth, menu.scrollHeight - menu.clientHeight])
+  // The stage with the longest brief.
+  for (const key of ['Enter', ...Array(7).fill('ArrowRight'), 'Enter']) {
+    await phone.page.keyboard.press(key)
+    await phone.advance(0.3)
+  }
+  expect(await cutOff('.title-shell')).toEqual([0, 0])
+  await phone.page.keyboard.press('Enter')
+  await phone.advance(0.3)
+  expect(await cutOff('.brief-panel')).toEqual([0, 0])
   await phone.close()
 })
