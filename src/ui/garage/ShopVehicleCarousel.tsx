@@ -52,7 +52,8 @@ export function ShopVehicleCarousel({ keys, startKey, askBuy }: Props) {
           <button
             type="button"
             class={`dot ${one === key ? 'on' : ''} ${wallet.ownsVehicle(one) ? 'cleared' : ''}`}
-            aria-label={VEHICLES[one].name}
+            title={VEHICLES[one].name}
+            aria-label={one}
             key={one}
             onClick={() => show(i)}
           />

@@ -46,7 +46,8 @@ function SwitchRow({ name }: { name: SwitchName }) {
     <SettingRow label={label} desc={t(`settings.${name}.desc`)}>
       <Toggle
         on={on}
-        aria-label={label}
+        // Its own words are only "Yes" and "No".
+        title={label}
         onClick={() => {
           setOn(!on)
           changeSetting(name, !on)
