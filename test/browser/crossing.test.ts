@@ -59,6 +59,7 @@ test('whoever stops at the launch can cross, drive on over there, and come home'
   const { page } = game
   await game.advance(1)
   expect(await screenOf(game)).toBe('lanchapick')
+  expect(await page.locator('.shell-nav .btn').first().textContent()).toBe('← Volver')
   await press(game, 'Enter')
   expect(await page.evaluate(() => window.Game.state.vehicleKey)).toBe('panga')
 

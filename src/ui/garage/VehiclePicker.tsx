@@ -67,6 +67,8 @@ export function VehiclePicker({ storyMode, medium, onGo, onShop, onBack }: Props
     <MenuShell
       title={t('picker.title')}
       onBack={onBack}
+      // Whoever is offered a boat goes back to the street, not to the menu.
+      back={state.lanchaOffer ? t('settings.back') : undefined}
       tool={
         <button
           type="button"

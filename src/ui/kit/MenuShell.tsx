@@ -7,6 +7,8 @@ interface Props {
   /** At the end of the row that the back button begins. */
   tool: ComponentChildren
   onBack: () => void
+  /** The words of the back button. */
+  back?: string
   children: ComponentChildren
 }
 
@@ -14,14 +16,14 @@ interface Props {
 const ROW_PX = 110
 
 /** A menu that stands over the town, as large as the window allows. */
-export function MenuShell({ title, tool, onBack, children }: Props) {
+export function MenuShell({ title, tool, onBack, back, children }: Props) {
   const t = useTranslate()
   return (
     <div class="title-bg">
       <div class="title-shell shell-col">
         <div class="shell-nav">
           <button type="button" class="btn secondary" onClick={onBack}>
-            {t('select.back')}
+            {back ?? t('select.back')}
           </button>
           <div class="title-main shell-title">{title}</div>
           {tool}
