@@ -85,7 +85,7 @@ function liesInTheWay() {
   if (mode === 'tutorial') return false
   // Then the melt bar lifts it.
   if (carrying && isLowScreen(innerHeight)) return true
-  // Whoever crosses sees the gates.
+  // A crossing has gates to go by.
   if (crossing.active) return false
   const { x, y } = nextStop() ?? p
   const { rot = 0 } = cam
