@@ -25,3 +25,18 @@ test('what the player is told travels along, line over line; what was told at a 
     ['last', 15, 15300],
   ])
 })
+
+test('all that the player is told has room on a low screen, also on the way down it', async () => {
+  await playIn()
+  Object.assign(state, {
+    floats: [],
+    veh: { ...state.veh, w: 22 },
+    p: { ...state.p, x: 21000, y: 15000 },
+    cam: { x: 21000, y: 15023, shake: 0, zoom: 2.2, vw: 667, vh: 325, rot: 0 },
+  })
+  for (const text of ['¡Rico!', '+₡75', '+600', '¡PERFECTO!']) floatOverPlayer(text, '#fff')
+  stepWorldEntities(0.1, false)
+  const { cam, floats } = state
+  const onScreen = floats.map(({ y }) => Math.round(325 / 2 + 2.2 * (y - cam.y)))
+  expect(onScreen).toEqual([75, 55, 36, 17])
+})

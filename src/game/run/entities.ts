@@ -1,4 +1,5 @@
 // One step of everything that lives in the town, in a run and behind the menus.
+import { clamp } from '../../basics/clamp.ts'
 import { state } from '../state.ts'
 import { stepTown } from '../town/town.ts'
 
@@ -12,21 +13,30 @@ function keep<T>(list: T[], lives: (entry: T) => boolean) {
 /** From the vehicle to the lowest line in world px, and from one line to the next in CSS px. */
 const CLEARANCE = 6
 const LINE_HEIGHT = 22
+/** How far the letters of a line reach up, in CSS px. */
+const LETTERS = 17
 
 function riseFloats(dt: number) {
-  const { p, cam, veh } = state
+  const { p, cam, veh, floats } = state
+  const { zoom = 1, vh = Number.POSITIVE_INFINITY } = cam
   // Up on the screen, however the map is turned.
   const upX = -Math.sin(cam.rot ?? 0)
   const upY = -Math.cos(cam.rot ?? 0)
-  for (const float of state.floats) {
+  const lowest = veh.w / 2 + CLEARANCE
+  let highest = 1
+  for (const { line = 0 } of floats) highest = Math.max(highest, line)
+  // On a low screen the way down it takes most of the room, and the lines move closer together.
+  const room = vh / 2 - zoom * ((p.x - cam.x) * upX + (p.y - cam.y) * upY + lowest) - LETTERS
+  const lineHeight = clamp(room / highest, LETTERS, LINE_HEIGHT) / zoom
+  for (const float of floats) {
     float.t += dt
     const { line } = float
     const from = line === undefined ? float : p
-    const above = line === undefined ? 16 * dt : veh.w / 2 + CLEARANCE + (LINE_HEIGHT * line) / (cam.zoom ?? 1)
+    const above = line === undefined ? 16 * dt : lowest + lineHeight * line
     float.x = from.x + upX * above
     float.y = from.y + upY * above
   }
-  keep(state.floats, ({ t, ttl }) => t < ttl)
+  keep(floats, ({ t, ttl }) => t < ttl)
 }
 
 function driftParticles(dt: number) {
