@@ -1,5 +1,6 @@
 // What the map editor's authors have set: a number may have come as text, and anything may be missing.
 import { type Weather, weathers } from '../assets/weathers.ts'
+import { warnOnce } from '../basics/warnOnce.ts'
 
 export function numberOr(setting: unknown, otherwise: number): number {
   const number = Number(setting)
@@ -14,13 +15,8 @@ export const textOr = (setting: unknown, otherwise: string) => (setting ? String
 /** Angles are set in degrees. */
 export const radiansOf = (setting: unknown) => (numberOr(setting, 0) * Math.PI) / 180
 
-const unknown = new Set<unknown>()
-
 export function weatherOr(setting: unknown, otherwise: Weather): Weather {
   const weather = weathers.find((one) => one === setting)
-  if (setting && !weather && !unknown.has(setting)) {
-    unknown.add(setting)
-    console.warn(`[weather] "${setting}" is not one of ${weathers.join(', ')}`)
-  }
+  if (setting && !weather) warnOnce(`[weather] "${setting}" is not one of ${weathers.join(', ')}`)
   return weather ?? otherwise
 }

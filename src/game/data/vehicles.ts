@@ -2,6 +2,7 @@
 import type { ShapePart } from '../../assets/partLanguage.ts'
 import { vehicleCatalog as catalogue, type Vehicle, type VehicleStats } from '../../assets/vehicles.ts'
 import { own } from '../../basics/own.ts'
+import { warnOnce } from '../../basics/warnOnce.ts'
 import type { Medium } from '../../world/enums.ts'
 
 export type { CargoMount } from '../../assets/renderLook.ts'
@@ -58,10 +59,4 @@ export function resolveVehiclePaint(token: string, row: Pick<RunVehicle, 'color'
   return token === '$roof' ? row.roof : token
 }
 
-const warned = new Set<string>()
-
-export function warnVehicleOnce(message: string) {
-  if (warned.has(message)) return
-  warned.add(message)
-  console.warn(`[vehicles] ${message}`)
-}
+export const warnVehicleOnce = (message: string) => warnOnce(`[vehicles] ${message}`)

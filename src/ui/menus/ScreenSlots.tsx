@@ -1,5 +1,6 @@
 // Lays out a screen's blocks as the registry lists them, so that a block can be moved or hidden without touching code.
 import { type ComponentChildren, Fragment } from 'preact'
+import { warnOnce } from '../../basics/warnOnce.ts'
 import registry from './screenRegistry.json' with { type: 'json' }
 
 interface Slot {
@@ -16,13 +17,6 @@ const screens: Record<LaidOutScreen, { slots: Slot[] }> = registry.screens
 
 const slotsFor = (screen: LaidOutScreen, region: string, flags: Flags) =>
   screens[screen].slots.filter((slot) => (slot.region ?? 'main') === region && !slot.hidden && (!slot.when || flags[slot.when]))
-
-const warned = new Set<string>()
-
-function warnOnce(message: string) {
-  if (!warned.has(message)) console.warn(message)
-  warned.add(message)
-}
 
 interface Props {
   screen: LaidOutScreen

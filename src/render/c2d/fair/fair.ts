@@ -3,6 +3,7 @@ import type { FairRide } from '../../../assets/fairTypes.ts'
 import { fairChrome, feriaCatalog } from '../../../assets/feriaCatalog.ts'
 import { oncePer } from '../../../basics/oncePer.ts'
 import { own } from '../../../basics/own.ts'
+import { warnOnce } from '../../../basics/warnOnce.ts'
 import { world } from '../../../world/current.ts'
 import type { Attraction } from '../../../world/manifestTypes.ts'
 import { type CameraView, type Ctx, drawing, type ViewRect } from '../drawing.ts'
@@ -20,14 +21,6 @@ const FACING_OFFSETS = { '+x': 0, '+y': -Math.PI / 2, '-x': Math.PI, '-y': Math.
 const USUAL_RADIUS = 24
 
 const rideOf = (kind: string): FairRide | undefined => own(feriaCatalog, kind)
-
-const warned = new Set<string>()
-
-function warnMissingShape(shape: string, kind: string) {
-  if (warned.has(shape)) return
-  warned.add(shape)
-  console.warn(`[feria] no drawer for shape "${shape}" (kind ${kind})`)
-}
 
 /** At the origin, in any context. */
 export function drawAttraction(ctx: Ctx, kind: string, R: number, t = 0, seed = 0, { food }: { food?: string } = {}, shining?: boolean) {
@@ -49,7 +42,7 @@ export function drawRide(ctx: Ctx, { parts }: FairRide, kind: string, frame: Rid
     if (shining !== undefined && shining !== shines(part)) continue
     const draw = own(SHAPES, part.shape) as ((ctx: Ctx, part: FairRide['parts'][number], ride: RideFrame) => void) | undefined
     if (!draw) {
-      warnMissingShape(part.shape, kind)
+      warnOnce(`[feria] no drawer for shape "${part.shape}" (kind ${kind})`, part.shape)
       continue
     }
     frame.turned = part.spin ? t * part.spin * TAU + seed : 0

@@ -5,6 +5,7 @@ import type { PartOf, ShapePart } from '../../../assets/partLanguage.ts'
 import type { SceneRecipe } from '../../../assets/scenes/sceneTypes.ts'
 import { oncePer } from '../../../basics/oncePer.ts'
 import { own } from '../../../basics/own.ts'
+import { warnOnce } from '../../../basics/warnOnce.ts'
 import { world } from '../../../world/current.ts'
 import type { Parcel } from '../../../world/manifestTypes.ts'
 import { pointInFlatRing } from '../../../world/polygon.ts'
@@ -26,8 +27,6 @@ import { paintSceneVerb } from './sceneVerbs.ts'
 const noUse: ParcelUse = {}
 export const useOf = ({ use }: Pick<Parcel, 'use'>): ParcelUse => own(assetCatalogue.parcels.uses, use) ?? noUse
 
-const warned = new Set<string>()
-
 interface UseInks {
   useWall?: string
   useRoof?: string
@@ -39,10 +38,7 @@ export function sceneColor(recipe: SceneRecipe, token: unknown, inks: UseInks): 
   const name = token.slice(1)
   const color = followPalette(assetCatalogue, own(inks as Record<string, string | undefined>, name) ?? own(recipe.palette, name))
   if (color !== undefined) return color
-  if (!warned.has(token)) {
-    warned.add(token)
-    console.warn(`[scene] ${token} no está en la paleta de esta escena`)
-  }
+  warnOnce(`[scene] ${token} no está en la paleta de esta escena`)
   return renderLook.assetPreview.missingColor
 }
 
