@@ -1,4 +1,7 @@
-import { type SurfaceName, SurfaceNames } from './enums.ts'
+import { Surface, type SurfaceName, SurfaceNames } from './enums.ts'
+
+/** What no land vehicle enters. */
+export const WALLS: readonly number[] = [Surface.WATER, Surface.LAND, Surface.ACERA, Surface.MALECON]
 
 /** The share of a land vehicle's speed that the ground under it allows. */
 export const surfaces: Readonly<Record<SurfaceName, Readonly<{ speed: number }>>> = Object.freeze({

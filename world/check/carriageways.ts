@@ -1,9 +1,9 @@
 // What is drawn as a carriageway can be driven on, without anything in it that nobody sees.
-
 import { Surface } from '../../src/world/enums.ts'
+import { WALLS } from '../../src/world/surfaces.ts'
 import { CELL } from '../build/frame.ts'
 import { COLS, eachCellNear, type Ground } from '../build/ground/raster.ts'
-import { pieceAround, scrapsOf, WALLS } from '../build/ground/scraps.ts'
+import { pieceAround, scrapsOf } from '../build/ground/scraps.ts'
 import { type BuiltWorld, worldGround } from '../build/output.ts'
 
 const placeOf = (cell: number) => `${((cell % COLS) + 0.5) * CELL}, ${(Math.floor(cell / COLS) + 0.5) * CELL}`

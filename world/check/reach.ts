@@ -2,11 +2,11 @@
 import { vehicleCatalog } from '../../src/assets/vehicles.ts'
 import { Surface } from '../../src/world/enums.ts'
 import type { Attraction } from '../../src/world/manifestTypes.ts'
+import { WALLS } from '../../src/world/surfaces.ts'
 import type { TileBuilding } from '../../src/world/tileTypes.ts'
 import { CELL } from '../build/frame.ts'
 import { beside, every, lineLength, walk } from '../build/ground/lines.ts'
 import { COLS, eachCellIn, eachCellNear, type Ground, groundAt, ROWS } from '../build/ground/raster.ts'
-import { WALLS } from '../build/ground/scraps.ts'
 import { type BuiltWorld, worldGround } from '../build/output.ts'
 
 /** Set on a cell's class where the middle of a vehicle can't be. */

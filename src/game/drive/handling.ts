@@ -2,7 +2,7 @@
 // j is the share of the vehicle's top speed that it had in the last step.
 import { clamp01 } from '../../basics/clamp.ts'
 import { type Medium, Surface, SurfaceNames } from '../../world/enums.ts'
-import { SURFACE_SPEED } from '../../world/surfaces.ts'
+import { SURFACE_SPEED, WALLS } from '../../world/surfaces.ts'
 import type { PlayerBody } from '../state.ts'
 import { boatHandling } from './boatHandling.ts'
 import { glanceOffWall, loseSpeedInto } from './walls.ts'
@@ -57,11 +57,11 @@ export interface Handling {
   hitWall(body: PlayerBody, nx: number, ny: number, dt: number): number
 }
 
-const surfaceFlags = (...codes: Surface[]) => SurfaceNames.map((_, code) => codes.includes(code as Surface))
+const surfaceFlags = (...codes: readonly number[]) => SurfaceNames.map((_, code) => codes.includes(code))
 
 export const handlings: Record<Medium, Handling> = {
   land: {
-    blocked: surfaceFlags(Surface.LAND, Surface.ACERA, Surface.WATER, Surface.MALECON),
+    blocked: surfaceFlags(...WALLS),
     free: surfaceFlags(Surface.ROAD, Surface.BRIDGE),
     ground: (surface) => SURFACE_SPEED[surface] ?? 0.78,
     hull: (surface) => (surface === Surface.BRIDGE ? 0.98 : 0.8),

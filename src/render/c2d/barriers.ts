@@ -8,7 +8,7 @@ import { townLines } from '../../world/townLines.ts'
 import { type Ctx, drawing, type ViewRect } from './drawing.ts'
 import { beginUpright } from './labels.ts'
 import { materials } from './palettes.ts'
-import { pointInBox } from './shapes.ts'
+import { grownBox, pointInBox } from './shapes.ts'
 import { tilesIn } from './tilesIn.ts'
 import { streetsBeyond } from './worldEdge.ts'
 
@@ -42,10 +42,9 @@ const TAPE_REACH = 30
 /** Where a vehicle's nose is when its middle has come as near to the world's edge as it can. */
 const NOSE_PX = 12
 
-const closedAtTheEdge = oncePer((roads: readonly TileRoad[]) => {
-  const [west, north, east, south] = [-NOSE_PX, -NOSE_PX, world.W + NOSE_PX, world.H + NOSE_PX]
-  return barrierCrossings(sidesOf({ x0: west, y0: north, x1: east, y1: south }), streetsBeyond(roads))
-})
+const closedAtTheEdge = oncePer((roads: readonly TileRoad[]) =>
+  barrierCrossings(sidesOf(grownBox({ x0: 0, y0: 0, x1: world.W, y1: world.H }, NOSE_PX)), streetsBeyond(roads)),
+)
 
 export function paintBarriers(view: ViewRect) {
   const tiles = tilesIn(view)

@@ -1,10 +1,7 @@
 // Where streets join at a narrow angle, a few cells of sidewalk or land stay between their carriageways: hardly anybody
 // sees them, and they stop a vehicle.
-import { Surface } from '../../../src/world/enums.ts'
+import { WALLS } from '../../../src/world/surfaces.ts'
 import { COLS, type Ground } from './raster.ts'
-
-/** What no land vehicle enters. */
-export const WALLS: readonly number[] = [Surface.WATER, Surface.LAND, Surface.ACERA, Surface.MALECON]
 
 const AROUND = [-COLS - 1, -COLS, -COLS + 1, -1, 1, COLS - 1, COLS, COLS + 1]
 

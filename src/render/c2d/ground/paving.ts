@@ -1,10 +1,11 @@
-// Paving that isn't a street: the promenade's slabs, the ways to the kiosks and the marks around the lighthouse.
+// Paving that is no street of the map: the promenade's slabs, ways to the kiosks, ramps, and the marks around the lighthouse.
 import { scenes } from '../../../assets/scenes.ts'
 import { PIER_STYLES } from '../../../assets/structures.ts'
 import { oncePer } from '../../../basics/oncePer.ts'
 import { world } from '../../../world/current.ts'
-import type { KioskPath, MaleconArea, Pier } from '../../../world/manifestTypes.ts'
+import type { MaleconArea } from '../../../world/manifestTypes.ts'
 import type { FlatPoints, TileRoad } from '../../../world/tileTypes.ts'
+import type { World } from '../../../world/world.ts'
 import type { Ctx, ViewRect } from '../drawing.ts'
 import { drawing } from '../drawing.ts'
 import { hash01 } from '../hash.ts'
@@ -67,21 +68,15 @@ export function paintTileGrid(ctx: Ctx, piece: MaleconArea, view: ViewRect, inks
   ctx.restore()
 }
 
-const asStreets = oncePer((paths: readonly KioskPath[]) =>
-  paths.map(({ pts }) => ({ cls: 'service', w: materials.street.kioskPathWidth, pts, aabb: boundsOfPoints(pts) }) as TileRoad),
+const waysOf = oncePer(({ KIOSK_PATHS, PIERS }: World) =>
+  [
+    ...KIOSK_PATHS.map(({ pts }) => ({ w: materials.street.kioskPathWidth, pts })),
+    ...PIERS.filter(({ style }) => PIER_STYLES[style]?.ground === 'street'),
+  ].map(({ w, pts }) => ({ cls: 'service', w, pts, aabb: boundsOfPoints(pts) }) as TileRoad),
 )
 
-/** The ways to the kiosks, as the streets that they are drawn as. */
-export const kioskStreets = (view: ViewRect) => asStreets(world.KIOSK_PATHS).filter(({ aabb }) => boxesOverlap(aabb, view, 40))
-
-const asRamps = oncePer((piers: readonly Pier[]) =>
-  piers.flatMap(({ style, w, pts }) =>
-    PIER_STYLES[style]?.ground === 'street' ? ({ cls: 'service', w, pts, aabb: boundsOfPoints(pts) } as TileRoad) : [],
-  ),
-)
-
-/** The ferries' ramps, into which the lanes widen. */
-export const rampStreets = (view: ViewRect) => asRamps(world.PIERS).filter(({ aabb }) => boxesOverlap(aabb, view, 40))
+/** The ways to the kiosks and the ferries' ramps, as the streets that they are drawn as. */
+export const pavedWays = (view: ViewRect) => waysOf(world).filter(({ aabb }) => boxesOverlap(aabb, view, 40))
 
 const asphaltOf = oncePer((polygons: readonly FlatPoints[]) =>
   polygons.map((pts) => ({ path: polylinePath(pts, true), aabb: boundsOfPoints(pts) })),

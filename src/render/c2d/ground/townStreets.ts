@@ -6,7 +6,7 @@ import { materials } from '../palettes.ts'
 import { drawPiers } from '../piers.ts'
 import { roadDashPath } from './centreLines.ts'
 import { paintParcels, paintStadiumCuadras } from './parcels.ts'
-import { kioskStreets, paintAsphalt, rampStreets } from './paving.ts'
+import { paintAsphalt, pavedWays } from './paving.ts'
 import { paintStreets, roadPath } from './streets.ts'
 
 /** Width of the concrete gutter between asphalt and sidewalk. */
@@ -14,7 +14,7 @@ const GUTTER_PX = 4
 
 export function paintTownStreets(roads: readonly TileRoad[], view: ViewRect) {
   // The suspension bridge has a drawing of its own.
-  const streets = [...kioskStreets(view), ...rampStreets(view), ...roads.filter(({ cls }) => cls !== 'bridge')]
+  const streets = [...pavedWays(view), ...roads.filter(({ cls }) => cls !== 'bridge')]
   paintStreets(drawing.currentContext, streets, {
     materials,
     sidewalkPx: world.ACERA_PX,
