@@ -1,6 +1,9 @@
 // Sizes and inks of everything that is drawn over the world: minimap, compass, crossing card, weather, names, debug aids.
 
 export const overlayTheme = {
+  /** Up to this height the middle of the screen is kept free: a vehicle on its way south would drive under what hangs there. */
+  lowScreen: 500,
+
   /** By the part of a place's category before the "=". */
   poiTags: {
     amenity: '#e8a33d',
@@ -16,8 +19,7 @@ export const overlayTheme = {
   compass: {
     radius: 24,
     centreY: 92,
-    /** Up to this height of the screen a vehicle on its way south would drive under it, so it moves aside, next to the minimap. */
-    lowScreen: 500,
+    /** On low screens it lies next to the minimap. */
     asideFromRight: 246,
     /** World px; nearer than this the target is in sight. */
     minDistance: 40,

@@ -1,5 +1,4 @@
 // The camera as one view a frame, and the game canvas that it fills.
-
 import { overlayTheme } from '../../assets/overlayTheme.ts'
 import type { Point } from '../../basics/route.ts'
 import { playerSettings } from '../../game/data/playerSettings.ts'
@@ -20,6 +19,9 @@ export function setCameraViewport(width: number, height: number): number {
 
 /** How far the map is turned, in radians. What belongs to the ground turns with it; texts and people stay upright. */
 export const cameraRotation = () => state.cam.rot ?? 0
+
+/** As on a phone that lies on its side. */
+export const isLowScreen = (viewportHeight: number) => viewportHeight <= overlayTheme.lowScreen
 
 interface ViewOptions {
   viewportWidth?: number

@@ -1,5 +1,4 @@
 // The last panel before a run. None leads back: the only way is onto the road.
-
 import type { ComponentChildren } from 'preact'
 import { useState } from 'preact/hooks'
 import { type Weather, weathers } from '../../assets/weathers.ts'

@@ -1,5 +1,4 @@
 // How streets end: in the open with a round end, as the next street in one bend, or at the side of a street that runs on.
-
 import { type LineEnd, lineEnds } from '../../../world/lineEnds.ts'
 import { nearestOnPolyline } from '../../../world/nearestOnPolyline.ts'
 import type { TileRoad } from '../../../world/tileTypes.ts'

@@ -7,13 +7,11 @@ import { PX_PER_M } from '../../../world/scale.ts'
 import { type Ctx, drawing } from '../drawing.ts'
 import { widthOf } from '../labels.ts'
 import { traceCircle } from '../shapes.ts'
-import { cameraRotation } from '../view.ts'
+import { cameraRotation, isLowScreen } from '../view.ts'
 
 const theme = overlayTheme.compass
 
 type Errand = 'crossing' | 'carrying' | 'idle'
-
-export const isLowScreen = (viewportHeight: number) => viewportHeight <= theme.lowScreen
 
 export const compassX = (viewportWidth: number, viewportHeight: number) =>
   isLowScreen(viewportHeight) ? viewportWidth - theme.asideFromRight - drawing.notch.right : viewportWidth / 2

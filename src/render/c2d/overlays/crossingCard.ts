@@ -7,7 +7,7 @@ import { translate } from '../../../i18n/text.ts'
 import { type Ctx, drawing } from '../drawing.ts'
 import { fillRoundRect } from '../labels.ts'
 import { fillDisc } from '../shapes.ts'
-import { isLowScreen } from './compass.ts'
+import { isLowScreen } from '../view.ts'
 import { drawMoonIcon, drawTideArrow, drawTideGauge } from './tideGauge.ts'
 
 const inks = overlayTheme.palette.crossing
