@@ -138,14 +138,10 @@ function distanceFromBody({ x, y }: Point) {
   return Math.hypot(Math.max(0, ahead - veh.w / 2), Math.max(0, aside - veh.h / 2))
 }
 
-function kioskInReach() {
+export function kioskInReach() {
   const { kiosk } = nearestKiosk(state.p)
   return kiosk && distanceFromBody(kiosk) < PICKUP.radius ? kiosk : undefined
 }
-
-/** Where the player has to go: to a kiosk, and from there to whoever has ordered. */
-export const nextGoal = (): Point | null | undefined =>
-  state.carrying?.customer ?? (kioskInReach() ? state.pendingOrder : nearestKiosk(state.p).kiosk)
 
 function pickUpInPassing() {
   const kiosk = state.p.speed < PICKUP.belowSpeed && kioskInReach()

@@ -112,7 +112,7 @@ export function snapOrder(order: PendingOrder): boolean {
   order.awaitsStreets = false
   const place = placeOf(order)
   const point = snapOrderPoint(order.x, order.y)
-  // Who is chosen once more after that is the only one left.
+  // A customer that is chosen once more after that is the only one left.
   if (!world.onRoad(point.x, point.y) && !streetless.has(place)) {
     streetless.add(place)
     return false

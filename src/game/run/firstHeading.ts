@@ -5,14 +5,15 @@ import { grip, limitSpeed, pushForward, readDriver, slowDown } from '../drive/dr
 import { findFooting, footing } from '../drive/footing.ts'
 import { pushOutOfGround, shapeHull } from '../drive/hull.ts'
 import { restingBody } from '../drive/placeBody.ts'
-import { nextGoal } from '../orders/deliveries.ts'
+import { kioskInReach } from '../orders/deliveries.ts'
 import { streetsKnown } from '../orders/orders.ts'
 import { state } from '../state.ts'
+import { nextStop } from './nextStop.ts'
 
 const WAYS = 24
 const RIDE_SECONDS = 3
 const STEP = 1 / 30
-/** Who still stands after this time, or stands again, gets no farther. */
+/** A vehicle that still stands after this time, or stands again, gets no farther. */
 const START_SECONDS = 0.6
 const STANDING = 3
 /** A way leads on if it takes the vehicle this share as far as the longest does, or so near to the goal. */
@@ -55,8 +56,8 @@ export function lookAround() {
   const known = streetsKnown(p)
   p.looksAround = !known && p.speed === 0
   if (!known || p.speed > 0) return
-  // Where nobody sells anything yet, it sets off to the east.
-  const goal = nextGoal() ?? { x: p.x + 1000, y: p.y }
+  // From a kiosk the way leads to whoever has ordered. Where nobody sells anything yet, it sets off to the east.
+  const goal = (kioskInReach() && state.pendingOrder) || nextStop() || { x: p.x + 1000, y: p.y }
 
   const { shake } = cam
   const held = { ...controls }

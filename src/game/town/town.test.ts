@@ -100,7 +100,7 @@ test('a street that ends on the middle of another leads onto it, either way, and
     const right = turning.x < 20500
     seen.add(right)
     expect(turning.y).toBeCloseTo(15000 + (right ? -10.25 : 10.25), 0)
-    // Who turns right stays on the near side all the way.
+    // To the right it stays on the near side all the way.
     if (right) expect(farthest).toBeLessThan(14995)
   }
   expect(seen.size).toBe(2)
