@@ -86,11 +86,11 @@ function enterMode({ mode, stage, stageIdx = 0 }: Run) {
   state.cam.rot = radiansOf(stage?.rotate)
 }
 
-/** The label first: a running day replaces it, and a storm has the last word. Without a day it lasts for the whole run. */
+/** The label first: a running day replaces it, and a storm has the last word. */
 function setSky({ weather, dayAt }: Run) {
   state.weather = weather
   setDayCycle(dayAt !== undefined, dayAt)
-  if (weather === 'storm') forceStorm({ hold: dayAt === undefined })
+  if (weather === 'storm') forceStorm()
 }
 
 function placePlayer({ spawn: { x, y, a } }: Run) {

@@ -57,8 +57,9 @@ test('a storm of the day builds, wets the roads and clears into the phase that h
   expect(dayCycle.wet).toBe(0)
 })
 
-test('a held storm lasts until the next start sets the day', () => {
-  forceStorm({ hold: true })
+test('without a running day a storm lasts until the next start sets the day', () => {
+  setDayCycle(false)
+  forceStorm()
   pass(300, 0.05)
   expect(dayCycle.storm).toBe(1)
   setDayCycle(false)

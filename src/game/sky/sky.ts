@@ -66,9 +66,9 @@ function beginStorm(seconds: number) {
   state.weather = 'storm'
 }
 
-/** A storm in full force from the first moment. */
-export function forceStorm({ hold = false } = {}) {
-  beginStorm(hold ? Number.POSITIVE_INFINITY : randomIn(day.stormLastsSeconds))
+/** A storm in full force from the first moment. While no day is running it lasts. */
+export function forceStorm() {
+  beginStorm(dayCycle.on ? randomIn(day.stormLastsSeconds) : Number.POSITIVE_INFINITY)
   dayCycle.storm = dayCycle.wet = 1
   dayCycle.wetSeverity = dayCycle.severity
 }
@@ -99,7 +99,7 @@ function stepStorm(dt: number) {
   dayCycle.wet = 1
   dayCycle.wetSeverity = dayCycle.severity
   if (dayCycle.storm > 0.55) stepLightning(dt)
-  if (dayCycle.on && !stormRuns()) clearUp()
+  if (!stormRuns()) clearUp()
 }
 
 export function stepDayCycle(dt: number) {
