@@ -13,9 +13,9 @@ const pierStyle = ({ style }: Pier): PierStyle => PIER_STYLES[style] ?? PIER_STY
 
 type BoxedPier = Pier & { _aabb?: Box }
 
-export function pierInView(pier: BoxedPier, view: ViewRect, pad = 0): boolean {
+export function pierInView(pier: BoxedPier, view: ViewRect): boolean {
   pier._aabb ??= boundsOfPoints(pier.pts)
-  return boxesOverlap(pier._aabb, view, pier.w / 2 + 40 + pad)
+  return boxesOverlap(pier._aabb, view, pier.w / 2 + 40)
 }
 
 interface Segment {
