@@ -38,7 +38,7 @@ export interface Vehicle {
   color: string
   roof: string
   free?: boolean
-  /** Whoever has chosen nothing yet is shown this one, one on land and one on water. */
+  /** Meant where no vehicle is named: there is one on land and one on water. */
   usual?: boolean
   price?: number
   voice?: EngineVoice

@@ -69,7 +69,7 @@ function boatNear({ x, y }: Point) {
   }
 }
 
-/** Every step of an explore run: offers the boat to who stops beside it, and ends the trip of who has landed. */
+/** Every step of an explore run: offers the boat to a player who stops beside it, and ends the trip of one who has landed. */
 export function boatOffer() {
   const { p, vehicleKey, landVehicleKey, crossing } = state
   if (crossing.active) return

@@ -38,7 +38,6 @@ export const VEHICLES: Record<string, RunVehicle> = Object.fromEntries(
 )
 export const FREE_VEHICLES = entries.filter(([, vehicle]) => vehicle.free).map(([key]) => key)
 const usual = (medium: Medium) => entries.find(([, vehicle]) => vehicle.usual && vehicle.medium === medium)![0]
-/** Which vehicle is meant where none is named. */
 export const usualVehicle: Record<Medium, string> = { land: usual('land'), water: usual('water') }
 export const VEHICLE_PRICES = pick((vehicle) => vehicle.price)
 export const VEHICLE_VOICES = pick((vehicle) => vehicle.voice)

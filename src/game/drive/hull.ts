@@ -110,8 +110,8 @@ const slideTo = (body: PlayerBody, distance: number, angle: number, atHome: bool
 const LONGEST_SLIDE = 8
 
 /**
- * A turn beside a wall slides the vehicle a little, or is taken back. Who is on a street stays on it; on a beach or a
- * plaza any free place will do, or the vehicle would hang on the wall.
+ * A turn beside a wall slides the vehicle a little, or is taken back. On a street it stays there; on a beach or a plaza
+ * any free place will do, or it would hang on the wall.
  */
 export function freeTurn(body: PlayerBody, before: number) {
   if (body.ground || body.a === before || !probeHull(body.x, body.y) || probeHull(body.x, body.y, before)) return
@@ -150,7 +150,7 @@ export function settleBody(body: PlayerBody) {
 const KERB_CELLS = 4
 
 /**
- * A slanted kerb is a stair of cells, and who took every step for a wall would hang on it, or on the corner of a block.
+ * A slanted kerb is a stair of cells: with every step for a wall the vehicle would hang on it, or on the corner of a block.
  * So the wall faces away from all the blocked ground around the cell that was touched.
  */
 function faceKerb({ vx, vy }: PlayerBody) {
@@ -170,7 +170,7 @@ function faceKerb({ vx, vy }: PlayerBody) {
   }
   const length = Math.hypot(nx, ny)
   if (length < 1) return
-  // Who only brushes the tip of a corner passes it with hardly a loss.
+  // A vehicle that only brushes the tip of a corner passes it with hardly a loss.
   if (blocked < around / 2 && (vx * nx + vy * ny) / length < vx * wall.nx + vy * wall.ny) return
   wall.nx = nx / length
   wall.ny = ny / length

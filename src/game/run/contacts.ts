@@ -119,7 +119,7 @@ function leaveWall(body: PlayerBody, { x0, x1, y0, y1 }: Wall): boolean {
   return true
 }
 
-/** A line stops only who comes from the west. */
+/** A line stops only those who come from the west. */
 function leaveLine(body: PlayerBody, { x }: Line): boolean {
   if (body.x <= x - BARRIER_CLEARANCE || body.x >= x) return false
   body.x = x - BARRIER_CLEARANCE

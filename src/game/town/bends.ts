@@ -43,7 +43,7 @@ const SWING_OUT = 0.6
 const NARROW_LANE = 14
 const CURVE_STEPS = 8
 
-/** Both lanes meet where a bend's corner is: before the junction for who turns right, beyond it for who turns left. */
+/** Both lanes meet where a bend's corner is: before the junction for a turn to the right, beyond it for one to the left. */
 export function bendInto(car: Driver, next: Way | undefined): Bend {
   const { road, dir } = car
   const end = dir > 0 ? road.len : 0

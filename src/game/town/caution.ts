@@ -13,14 +13,14 @@ const STEPS = 14
 const SIGHT = 200
 /** Kept between two that wait. */
 const GAP = 6
-/** Who drives fast keeps farther away, and who came too near falls back. */
+/** A fast car keeps farther away, and one that came too near falls back. */
 const HEADWAY_SECONDS = 0.3
 const FALLS_BACK = 0.7
 /** The share of a vehicle's length before its front axle. */
 const NOSE = 0.2
 /** Crossing another's way takes so long: whoever goes first and comes by until then is let through. */
 const CROSSING_SECONDS = 1.6
-/** Of the others, only who is about to cross already. */
+/** Of the others, only those that are about to cross already. */
 const COMMITTED_SECONDS = 0.4
 /** How long before it the player's vehicle is braked for. */
 const PLAYER_SECONDS = 1
@@ -48,7 +48,7 @@ function speedBehind(car: TrafficCar, lead: number, hasRight: boolean): number {
     const dy = aheadY[step] - other.y
     const along = dx * cos + dy * sin
     if (along < -reach || along > reach + lead || Math.abs(dy * cos - dx * sin) > side) continue
-    // Who stands in another's way already drives on, and is waited for. Should both be there, the one that goes first does.
+    // A car that stands in another's way already drives on, and is waited for. Should both be there, the one that goes first does.
     if (step < 2 && (hasRight || (along > reach && Math.abs(Math.sin(turn)) > 0.5))) return Number.POSITIVE_INFINITY
     const away = Math.max(0, Math.cos(turn) * other.v)
     const free = step * STEP_PX - GAP - NOSE * car.w - HEADWAY_SECONDS * car.v
@@ -64,14 +64,14 @@ const isRaised = ({ road }: TrafficCar) => !!road && (road.elev || road.bridge) 
 /** Whether one is on a bridge over the other. */
 const passesUnder = (one: TrafficCar, car: TrafficCar) => isRaised(one) !== isRaised(car) && Math.abs(Math.sin(one.ang - car.ang)) > 0.5
 
-/** Whoever comes towards a car keeps to the other lane, but for who turns across it. */
+/** Oncoming cars keep to the other lane, unless one of the two is turning. */
 const passesBy = (one: TrafficCar, car: TrafficCar) => !one.bend && !car.bend && Math.cos(one.ang - car.ang) < -0.9
 
-/** Of two side by side, the one in front goes first: nobody brakes for who comes up from behind, or both would crawl. */
+/** Of two side by side, the one in front goes first: nobody brakes for one that comes up from behind, or both would crawl. */
 const follows = ({ x, y }: Point, ang: number, car: TrafficCar) =>
   Math.cos(ang - car.ang) > 0.7 && (x - car.x) * (Math.cos(ang) + Math.cos(car.ang)) + (y - car.y) * (Math.sin(ang) + Math.sin(car.ang)) < 0
 
-/** The greater street goes first, of two that come towards each other who drives straight on, and else who comes from the right. */
+/** The greater street goes first; of two that come towards each other, the car that drives straight on; else the one from the right. */
 function goesFirst(one: TrafficCar, car: TrafficCar) {
   const turn = one.ang - car.ang
   const wider = (one.road?.w ?? 0) - (car.road?.w ?? 0)

@@ -1,4 +1,4 @@
-// Keeps the lists of the town full around the player: who is far goes, and others come.
+// Keeps the lists of the town full around the player: those far away go, and others come.
 import { spawnMin, toAnchor } from './surroundings.ts'
 
 export interface Thing {
@@ -24,7 +24,7 @@ export interface Kind<T> {
 /** Lists for which no place was found the last time. They try once a frame until there is one. */
 const barren = new Set<Thing[]>()
 
-/** Lists that somebody has joined: who comes later doesn't pop up before the player's eyes. */
+/** Lists that somebody has joined: whoever comes later doesn't pop up before the player's eyes. */
 const settled = new Set<Thing[]>()
 
 function nearestNewcomer({ list, spawn, choice = 1 }: Kind<Thing>) {

@@ -21,7 +21,7 @@ const thousandths = (value: number) => Math.round(value * 1000) / 1000
 const heading = ({ dx, dy }: Step) => thousandths(Math.atan2(dy, dx))
 const back = (step: Step): Step => ({ ...step, dx: -step.dx, dy: -step.dy })
 
-/** The last place of a street before it reaches another's sidewalk, seen by who drives there: from one side, or from both. */
+/** The last place of a street before it reaches another's sidewalk, seen by those who drive there: from one side, or from both. */
 function mouths({ at: origin }: SignRow, street: AtlasRoad, other: AtlasRoad): Step[] {
   const length = lineLength(street.pts)
   let nearest = Infinity
