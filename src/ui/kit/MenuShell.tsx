@@ -19,17 +19,15 @@ const ROW_PX = 110
 export function MenuShell({ title, tool, onBack, back, children }: Props) {
   const t = useTranslate()
   return (
-    <div class="title-bg">
-      <div class="title-shell shell-col">
-        <div class="shell-nav">
-          <button type="button" class="btn secondary" onClick={onBack}>
-            {back ?? t('select.back')}
-          </button>
-          <div class="title-main shell-title">{title}</div>
-          {tool}
-        </div>
-        <FitToViewport pad={ROW_PX}>{children}</FitToViewport>
+    <div class="title-shell shell-col">
+      <div class="shell-nav">
+        <button type="button" class="btn secondary" onClick={onBack}>
+          {back ?? t('select.back')}
+        </button>
+        <div class="title-main shell-title">{title}</div>
+        {tool}
       </div>
+      <FitToViewport pad={ROW_PX}>{children}</FitToViewport>
     </div>
   )
 }
