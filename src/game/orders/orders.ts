@@ -147,3 +147,6 @@ export function nextOrder() {
   // Whoever learns to drive loses many an order, so all of them wait round the corner.
   take(mode === 'tutorial' ? nearestOf(customers, p) : customers[Math.floor(Math.random() * customers.length)])
 }
+
+/** The first order of the tutorial, always the same one. */
+export const orderNearestTo = (x: number, y: number) => take(nearestOf(activeCustomers(), { x, y }))

@@ -15,7 +15,7 @@ import { restingBody } from '../drive/placeBody.ts'
 import { takeVehicle } from '../drive/runVehicle.ts'
 import { armBoosts } from '../garage/boosts.ts'
 import { nextCrossingRun } from '../garage/progress.ts'
-import { chooseKiosk, nextOrder } from '../orders/orders.ts'
+import { chooseKiosk, nextOrder, orderNearestTo } from '../orders/orders.ts'
 import { forceStorm, setDayCycle } from '../sky/sky.ts'
 import { setTide } from '../sky/tide.ts'
 import { ARCADE_TIME, NO_CLOCK, newRun, STAGE_TIME_DEFAULT, state } from '../state.ts'
@@ -209,7 +209,8 @@ export function startTutorial({ vehicleKey }: RunWishes = {}) {
     spawn: { a: 0, ...kioskStart(GameMode.TUTORIAL, 'kios_paseo1') },
     tip: '',
     begin() {
-      nextOrder()
+      const { x, y } = world.landmarkById('kios_paseo1') ?? state.p
+      orderNearestTo(x, y)
       resetTutorialState()
     },
   })
