@@ -153,6 +153,8 @@ export interface PoiRow {
   name: string
   cat: string
   street?: AtlasRoad
+  /** The kiosk is what the name stands for, so it needs no house. */
+  stall?: true
   pts: FlatPoints
   at: string
 }
@@ -287,7 +289,7 @@ function readPoi(row: Row, roads: AtlasRoad[]): PoiRow {
   const kiosk = documents.kiosks.find(({ id }) => id === street)
   if (kiosk) {
     const [aside, down] = points(row, 1)
-    return { name: name || kiosk.name, cat, pts: [kiosk.x + aside, kiosk.y + down], at: row.at }
+    return { name: name || kiosk.name, cat, stall: true, pts: [kiosk.x + aside, kiosk.y + down], at: row.at }
   }
   return { name, cat, ...(pts ? { pts: points(row, 1) } : { street: streetCalled(row, street, roads), pts: [] }), at: row.at }
 }

@@ -1,6 +1,6 @@
-// Points of interest: every building with a name and a map tag, and the businesses of the table, each in a house of its street.
-import type { Poi } from '../../../src/world/manifestTypes.ts'
-import { centreOf } from '../../../src/world/polygon.ts'
+// Points of interest: every building with a name and a map tag, and the businesses of the table, each in a house.
+import type { Parcel, Poi } from '../../../src/world/manifestTypes.ts'
+import { centreOf, pointInFlatRing } from '../../../src/world/polygon.ts'
 import type { FileBuilding } from '../../../src/world/tileTypes.ts'
 import type { AtlasRoad, Place, PoiRow } from '../atlas/read.ts'
 import { AtlasError } from '../atlas/tables.ts'
@@ -8,6 +8,11 @@ import { lineLength, walk } from '../ground/lines.ts'
 
 /** From the middle of the street to the house. */
 const FARTHEST_PX = 180
+/** From a place without a house to the one that the name is taken for. */
+const NEXT_DOOR_PX = 80
+
+/** What needs no house. */
+const OUTDOORS = /^(leisure|historic|tourism=attraction|amenity=(fuel|parking|charging_station|taxi|weighbridge))/
 
 /** What a letter and a line of a name take in the world on a phone, where they are largest. */
 const LETTER_PX = 3
@@ -23,6 +28,18 @@ function middle({ pts }: Pick<FileBuilding, 'pts'>): House {
   return { x, y }
 }
 
+/** The nearest house that is still to let, which then no longer is. */
+function rent(houses: Set<House>, { x, y }: House, farthest: number): House | undefined {
+  let best: House | undefined
+  let least = farthest
+  for (const house of houses) {
+    const distance = Math.hypot(house.x - x, house.y - y)
+    if (distance < least) [best, least] = [house, distance]
+  }
+  if (best) houses.delete(best)
+  return best
+}
+
 /** Strings the rows along the street in their order, each in the nearest house that is still to let. */
 function settle(rows: PoiRow[], street: AtlasRoad, houses: Set<House>): House[] {
   const length = lineLength(street.pts)
@@ -31,15 +48,9 @@ function settle(rows: PoiRow[], street: AtlasRoad, houses: Set<House>): House[] 
     rows.map((_, i) => ((i + 0.5) * length) / rows.length),
   )
   return stops.map((stop, i) => {
-    let best: House | undefined
-    let least = FARTHEST_PX
-    for (const house of houses) {
-      const distance = Math.hypot(house.x - stop.x, house.y - stop.y)
-      if (distance < least) [best, least] = [house, distance]
-    }
-    if (!best) throw new AtlasError(rows[i].at, `no house is left at "${street.id}"`)
-    houses.delete(best)
-    return best
+    const house = rent(houses, stop, FARTHEST_PX)
+    if (!house) throw new AtlasError(rows[i].at, `no house is left at "${street.id}"`)
+    return house
   })
 }
 
@@ -56,7 +67,7 @@ function setApart(pois: Poi[]): Poi[] {
   return set
 }
 
-export function placePois(places: Place[], rows: PoiRow[], buildings: FileBuilding[]): Poi[] {
+export function placePois(places: Place[], rows: PoiRow[], buildings: FileBuilding[], lots: Parcel[]): Poi[] {
   const spots = new Map<PoiRow, House>()
   const byStreet = new Map<AtlasRoad, PoiRow[]>()
   for (const row of rows) {
@@ -67,6 +78,11 @@ export function placePois(places: Place[], rows: PoiRow[], buildings: FileBuildi
 
   const houses = new Set(buildings.filter(({ name }) => !name).map(middle))
   for (const [street, its] of byStreet) for (const [i, house] of settle(its, street, houses).entries()) spots.set(its[i], house)
+  const taken = [...buildings.map(({ pts }) => pts), ...lots.map(({ poly }) => poly)]
+  for (const [row, spot] of spots) {
+    if (row.street || row.stall || OUTDOORS.test(row.cat) || taken.some((pts) => pointInFlatRing(spot.x, spot.y, pts))) continue
+    spots.set(row, rent(houses, spot, NEXT_DOOR_PX) ?? spot)
+  }
   return setApart([
     ...places.flatMap((place) =>
       place.name && place.cat && !place.flags.has('unmarked') ? [{ ...middle(place), name: place.name, cat: place.cat }] : [],

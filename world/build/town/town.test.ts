@@ -18,6 +18,7 @@ import { dealHouses, oldHouses } from './houses.ts'
 import { placeLamps } from './lamps.ts'
 import { isFree, makeLattice, occupy, plotOfTile, SQUARE_PX, STANDING } from './lattice.ts'
 import { lineNewStreets, makeRoom } from './newStreets.ts'
+import { placePois } from './pois.ts'
 import { layYards } from './yards.ts'
 
 const street = (id: string, pts: number[], more: Partial<AtlasRoad> = {}): AtlasRoad => {
@@ -268,6 +269,26 @@ test('houses and lamps keep off a railway, wherever it runs along the street or 
   expect(lamps.map(({ lamp }) => nearestOnPolyline(track.pts, lamp.x, lamp.y).d).filter((d) => d < 8)).toEqual([])
   const houses = dealHouses(makeLattice(town([avenue]), [avenue], [track]), plotOfTile(0), 200)
   expect(houses.filter(({ pts }) => pts[1] < 560 && pts[5] > 534 && pts[2] > 90 && pts[0] < 1390)).toEqual([])
+})
+
+test('a business has its name on a house, what lies in the open where it is', () => {
+  const house = (x: number): FileBuilding => ({ pts: [x, 400, x + 36, 400, x + 36, 416, x, 416], color: '', roof: '', wnd: 1 })
+  const row = (name: string, cat: string, x: number, stall?: true) => ({ name, cat, pts: [x, 420], at: name, ...(stall && { stall }) })
+  const rows = [
+    row('Soda', 'amenity=restaurant', 150),
+    row('Bar', 'amenity=bar', 150),
+    row('Parque', 'leisure=park', 150),
+    row('Copaluz', 'amenity=fast_food', 250, true),
+    row('Taller', 'shop=car_repair', 900),
+  ]
+  const placed = placePois([], rows, [house(100), house(160), house(220)], [])
+  expect(placed.map(({ name, x }) => [name, x])).toEqual([
+    ['Soda', 178],
+    ['Bar', 118],
+    ['Parque', 150],
+    ['Copaluz', 250],
+    ['Taller', 900],
+  ])
 })
 
 test('a feature stands whole in every tile that it touches, a point in one', () => {
