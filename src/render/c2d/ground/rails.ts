@@ -81,6 +81,8 @@ type Visit = (x: number, y: number, acrossX: number, acrossY: number, at: number
 
 /** Hands over the place of each sleeper that may be seen, the way from there to its one end, and how far it lies along its piece. */
 function eachSleeper({ pts }: Rail, view: ViewRect, visit: Visit) {
+  // They go on evenly round the bends.
+  let at = 0
   for (let i = 2; i < pts.length; i += 2) {
     const dx = pts[i] - pts[i - 2]
     const dy = pts[i + 1] - pts[i - 1]
@@ -88,11 +90,12 @@ function eachSleeper({ pts }: Rail, view: ViewRect, visit: Visit) {
     if (length < 0.001) continue
     const acrossX = (-dy / length) * HALF_SLEEPER_PX
     const acrossY = (dx / length) * HALF_SLEEPER_PX
-    for (let at = 0; at <= length; at += SLEEPER_GAP_PX) {
+    for (; at <= length; at += SLEEPER_GAP_PX) {
       const x = pts[i - 2] + (dx / length) * at
       const y = pts[i - 1] + (dy / length) * at
       if (pointInBox(x, y, view, BRIDGE_PX / 2)) visit(x, y, acrossX, acrossY, at)
     }
+    at -= length
   }
 }
 
