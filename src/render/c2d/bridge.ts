@@ -8,6 +8,8 @@ import type { Bridge } from '../../world/manifestTypes.ts'
 import type { Box } from '../../world/tileTypes.ts'
 import { drawing, type ViewRect } from './drawing.ts'
 import { beginUpright, fillRoundRect } from './labels.ts'
+import { makeWay } from './names/makeWay.ts'
+import { placePlate } from './names/plates.ts'
 import { evalOn, plainPx } from './parts/options.ts'
 import { shadowForHeight } from './shadows.ts'
 import { boundsOfPoints, boxesOverlap, polylinePath, strokePath } from './shapes.ts'
@@ -88,6 +90,8 @@ export function drawBridge(view: ViewRect) {
 }
 
 const LINE_PX = 9
+/** What it takes of the screen. */
+const signPlate = { u: 0, v: 0, hw: 0, hh: 0 }
 
 /** On the deck, level on the screen. */
 function drawSign({ x, y }: Pose) {
@@ -99,6 +103,7 @@ function drawSign({ x, y }: Pose) {
   ctx.font = "bold 7.5px 'JetBrains Mono', monospace"
   ctx.textAlign = 'center'
   const width = Math.max(...sign.map((line) => ctx.measureText(line).width)) + 8
+  ctx.globalAlpha = makeWay(placePlate(signPlate, x, y, width / 2, LINE_PX + 2, 0))
   ctx.fillStyle = inks.signBg
   fillRoundRect(ctx, -width / 2, -LINE_PX - 2, width, 2 * LINE_PX + 4, 4)
   ctx.fillStyle = inks.signFg
