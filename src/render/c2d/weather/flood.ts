@@ -6,6 +6,7 @@ import { type CameraView, type Ctx, drawing, type ViewRect } from '../drawing.ts
 import { hash01 } from '../hash.ts'
 import { keep } from '../keep.ts'
 import { clearMosaic, drawMosaic, newMosaic } from '../mosaic.ts'
+import { paintThing, sceneryAround } from '../standing.ts'
 import { onRoadLike } from './roadLike.ts'
 
 const { flood } = overlayTheme.weather
@@ -113,6 +114,15 @@ function paintPools({ x0, y0, x1, y1 }: ViewRect) {
   ctx.globalAlpha = 1
 }
 
+/** The water lies over the finished town: trees, lamps and signs rise out of it. */
+function leaveOutWhatStands({ x0, y0, x1, y1 }: ViewRect) {
+  const ctx = drawing.currentContext
+  ctx.globalCompositeOperation = 'destination-out'
+  const scenery = sceneryAround((x0 + x1) / 2, (y0 + y1) / 2, Math.max(x1 - x0, y1 - y0) / 2)
+  for (const thing of scenery?.things ?? []) paintThing(thing, false)
+  ctx.globalCompositeOperation = 'source-over'
+}
+
 /** How deep the storm's water stands once it rains in full, 0 to 1. */
 let full = 0
 
@@ -121,6 +131,7 @@ const depthIn = (rain: number) => Math.min(1, (rain - flood.startsAt) / (1 - flo
 function paintFlood(view: ViewRect) {
   if (!paintSheet(view)) return
   paintPools(view)
+  leaveOutWhatStands(view)
   if (full === 1) return
   const ctx = drawing.currentContext
   ctx.globalCompositeOperation = 'destination-in'
