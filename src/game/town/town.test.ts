@@ -231,6 +231,24 @@ test.each([
   expect(v > 0 ? reached.at(-1)! : Math.max(...reached)).toBeGreaterThan(to)
 })
 
+test('a walker goes over a railway, but not along it', () => {
+  const rails = [
+    [20850, 14700, 20850, 15300],
+    [21100, 15027, 21700, 15027],
+  ].map((pts) => ({ pts }))
+  setWorld({ ...world, visibleTiles: () => [{ roads: [], rails, medians: [] }] as never })
+  const walker = newPerson('walk', walkAlong(streetOf([20500, 15000, 21400, 15000]), 300, 1, 26.5), { x: 20800, y: 15026.5, v: 24 })
+  const luck = vi.spyOn(Math, 'random').mockReturnValue(0.5)
+  let farthest = 0
+  for (let step = 0; step < 900; step++) {
+    stepPedestrian(walker, 1 / 60)
+    farthest = Math.max(farthest, walker.x)
+  }
+  luck.mockRestore()
+  expect(farthest).toBeGreaterThan(21060)
+  expect(farthest).toBeLessThan(21092)
+})
+
 test('fishers stay on their pier while the player drives to and fro', async () => {
   await playIn(
     {

@@ -2,6 +2,7 @@
 import { anyOf, eitherWay, randomIn } from '../../basics/chance.ts'
 import { lengthsAlong, pointAlong } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
+import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'
 import type { Rail } from '../../world/tileTypes.ts'
 import type { Train } from '../figures.ts'
 import { linesAround, spawnRadius, toAnchor } from './surroundings.ts'
@@ -18,6 +19,14 @@ function railLengths({ pts }: Rail): Train['rail'] {
 }
 
 const longRails = linesAround(({ rails }) => rails.map(railLengths).filter(({ len }) => len > SHORTEST_RAIL))
+
+/** From the middle of a track to whoever lets a train pass. */
+const CLEAR_PX = 10
+
+export function isOnTrack(x: number, y: number): boolean {
+  for (const { pts } of longRails()) if (nearestOnPolyline(pts, x, y).d < CLEAR_PX) return true
+  return false
+}
 
 export function spawnTrain(): Train | undefined {
   const rail = anyOf(longRails())

@@ -9,6 +9,7 @@ import { besideStreet } from './beside.ts'
 import { newPerson } from './person.ts'
 import { anyPlaceOn, streetSpawnRadius, streetsAround, toAnchor } from './surroundings.ts'
 import { isFreeOfCars } from './traffic.ts'
+import { isOnTrack } from './trains.ts'
 
 const SHORTEST_STREET = 80
 /** Of a crossing, per second. */
@@ -37,18 +38,18 @@ export function spawnPedestrian(): Pedestrian | undefined {
   for (const side of [first, -first]) {
     const { x, y, ang } = besideStreet(road, s, side * baseOff)
     const place = { x, y }
-    if (world.surfaceAt(x, y) !== Surface.ACERA) continue
+    if (world.surfaceAt(x, y) !== Surface.ACERA || isOnTrack(x, y)) continue
     if (toAnchor(place) > streetSpawnRadius) return
     return newPerson('walk', walkAlong(road, s, side, baseOff), { ...place, ang, v: eitherWay() * npcSpeed('walker') })
   }
 }
 
-/** Where nobody walks but to cross. */
+/** Where nobody walks but to cross, as on a railway. */
 const carriageways: readonly Surface[] = [Surface.ROAD, Surface.BRIDGE, Surface.BARRO, Surface.GRAVEL, Surface.WATER]
 
 function isSidewalk(road: TileRoad, s: number, off: number) {
   const { x, y } = besideStreet(road, s, off)
-  return !carriageways.includes(world.surfaceAt(x, y))
+  return !carriageways.includes(world.surfaceAt(x, y)) && !isOnTrack(x, y)
 }
 
 /** Vehicles that are nearer are let by. */

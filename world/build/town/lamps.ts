@@ -9,6 +9,7 @@ import { postsOff } from './posts.ts'
 
 const SPACING_PX = toPx(worldScale.world.lighting.lampSpacingM)
 const BEYOND_KERB_PX = 6
+const FOOT_PX = 8
 const UNLIT = ['service', 'pedestrian', 'bridge']
 
 interface PlacedLamp {
@@ -17,7 +18,7 @@ interface PlacedLamp {
 }
 
 export function placeLamps(roads: AtlasRoad[], rails: AtlasRail[], ground: Ground): PlacedLamp[] {
-  const placePost = postsOff(rails, ground)
+  const placePost = postsOff(rails, ground, FOOT_PX)
   return roads.flatMap((road) => {
     if (UNLIT.includes(road.cls)) return []
     // A lamp never stands at the very end of a road.

@@ -32,13 +32,14 @@ function* retreat(step: Step, off: number): Generator<[number, number]> {
 
 export type PlacePost = (step: Step, off: number) => [x: number, y: number]
 
-export function postsOff(rails: AtlasRail[], ground: Ground): PlacePost {
+/** A post is drawn down to `foot` px below its point. */
+export function postsOff(rails: AtlasRail[], ground: Ground, foot = 0): PlacePost {
   // Of most posts this tells at once that no track is near.
   const around = new Set<number>()
   for (const { pts } of rails) eachCellNear(pts, CLEAR_PX + CELL, (cell) => around.add(cell))
   const cellAt = (x: number, y: number) => Math.floor(y / CELL) * COLS + Math.floor(x / CELL)
-  const isClear = (x: number, y: number) =>
-    !around.has(cellAt(x, y)) || rails.every(({ pts }) => nearestOnPolyline(pts, x, y).d >= CLEAR_PX)
+  const isOff = (x: number, y: number) => !around.has(cellAt(x, y)) || rails.every(({ pts }) => nearestOnPolyline(pts, x, y).d >= CLEAR_PX)
+  const isClear = (x: number, y: number) => isOff(x, y) && isOff(x, y + foot)
   return (step, off) => {
     const [x0, y0] = beside(step, off).map(Math.round)
     if (isClear(x0, y0)) return [x0, y0]
