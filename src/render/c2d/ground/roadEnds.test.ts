@@ -20,8 +20,8 @@ function endOf(...roads: TileRoad[]) {
 test.each([
   ['in the open', [road(40, 0, 300, 0, 200)], { round: true, reach: 0 }],
   ['in the middle of an avenue', [avenue, road(40, 0, 300, 0, 0)], { round: false, reach: 0 }],
-  ['at the kerb of an avenue', [avenue, road(40, 0, 300, 0, 50)], { round: false, reach: 10 }],
-  ['on a slant, with one corner outside', [avenue, road(40, 300, 330, 0, 30)], { round: false, reach: 18 }],
+  ['at the kerb of an avenue', [avenue, road(40, 0, 300, 0, 50)], { round: false, reach: 15 }],
+  ['on a slant, with one corner outside', [avenue, road(40, 300, 330, 0, 30)], { round: false, reach: 23 }],
   ['before the front of another one', [road(80, 0, -300, 0, 0), road(40, 0, 300, 0, 50)], { round: true, reach: 0 }],
   ['as another street that goes on', [road(40, 0, 100, 0, -200), road(40, 0, 300, 0, 100)], { round: false, reach: 1 }],
 ])('a street ends %s', (_, roads, end) => {

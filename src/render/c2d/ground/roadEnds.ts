@@ -82,6 +82,8 @@ const coversBend = (through: TileRoad, { road, x, y }: End, next: End) =>
 /** Below this slant, as a sine, two streets run side by side. */
 const LEAST_SLANT = 0.2
 const LONGEST_MOUTH_PX = 60
+/** A street that bends at the mouth draws back from one of its corners by so much. */
+const BEND_PX = 5
 /** A round end that comes this near to a street would look as if it leaned on it. */
 const KERB_PX = 12
 
@@ -108,7 +110,7 @@ function mouthOf(end: End, roads: readonly TileRoad[], far: number): RoadEnd | u
     // How far the end lies beyond the through street's middle.
     const beyond = (((dx * (y - foot.y) - dy * (x - foot.x)) / length) * across) / (slant || 1)
     if (d > through.w / 2 && (beyond > 0 || slant < LEAST_SLANT)) continue
-    const corner = half * Math.sqrt(1 - slant * slant) - beyond - through.w / 2
+    const corner = half * Math.sqrt(1 - slant * slant) - beyond - through.w / 2 + BEND_PX
     nearest = d - through.w / 2
     best = { ...end, through, missing: slant < LEAST_SLANT ? 0 : Math.min(LONGEST_MOUTH_PX, Math.max(0, corner / slant)) }
   }
