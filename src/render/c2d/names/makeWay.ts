@@ -1,11 +1,12 @@
 // Names make way for who matters: they never move, but fade behind the player, the waiting customer, what the player is
-// being told, and the compass.
+// being told, the compass and the round map.
 import { clamp } from '../../../basics/clamp.ts'
 import { nextStop } from '../../../game/run/nextStop.ts'
 import { state } from '../../../game/state.ts'
 import { type CameraView, drawing } from '../drawing.ts'
 import { floatSize } from '../floats.ts'
 import { compassBox } from '../overlays/compass.ts'
+import { minimapBox } from '../overlays/minimap.ts'
 import { meet, type Plate, placePlate, widthOfPill } from './plates.ts'
 
 /** How much of a name is left. */
@@ -30,8 +31,15 @@ function keepFree(x: number, y: number, hw: number, hh: number, down = 0) {
   return front[count++]
 }
 
+/** Of what lies on the glass. */
+function keepGlassFree({ x, y, zoom, viewportWidth, viewportHeight }: CameraView, box: ReturnType<typeof compassBox>) {
+  const plate = keepFree(x, y, box.hw / zoom, box.hh / zoom, (box.y - viewportHeight / 2) / zoom)
+  plate.u += (box.x - viewportWidth / 2) / zoom
+}
+
 /** Before the names of a frame are painted. */
-export function seeWhoMatters({ x, y, zoom, viewportWidth, viewportHeight }: CameraView) {
+export function seeWhoMatters(view: CameraView) {
+  const { zoom, viewportWidth, viewportHeight } = view
   count = 0
   if (state.attract) return
   const { p, carrying, floats } = state
@@ -41,9 +49,8 @@ export function seeWhoMatters({ x, y, zoom, viewportWidth, viewportHeight }: Cam
     const size = floatSize(float, zoom)
     keepFree(float.x, float.y, widthOfPill(float.text, size) / 2, size / 2, -size / 3)
   }
-  if (!nextStop()) return
-  const compass = compassBox(viewportWidth, viewportHeight)
-  keepFree(x, y, compass.hw / zoom, compass.hh / zoom, (compass.y - viewportHeight / 2) / zoom).u += (compass.x - viewportWidth / 2) / zoom
+  keepGlassFree(view, minimapBox(viewportWidth))
+  if (nextStop()) keepGlassFree(view, compassBox(viewportWidth, viewportHeight))
 }
 
 /** A name's place on the screen, and how far it has faded. */

@@ -6,6 +6,7 @@ import { createWorld } from '../../../world/createWorld.ts'
 import { setWorld, world } from '../../../world/current.ts'
 import type { FileRoad, TileRoad } from '../../../world/tileTypes.ts'
 import { drawing, setRenderClock } from '../drawing.ts'
+import { minimapBox } from '../overlays/minimap.ts'
 import { computeView } from '../view.ts'
 import { seeWhoMatters } from './makeWay.ts'
 import { namesAlong, paintStreetNames } from './streetNames.ts'
@@ -92,12 +93,15 @@ test('a name fades softly under who matters, stays where it is, and comes back',
       expect(namesAround(20300)).toEqual([at])
       return screen.named('fillText')[0].alpha
     })
-  const away = () => Object.assign(state, { floats: [], carrying: null, nextKiosk: null, p: { ...state.p, x: 20300, y: 15090 } })
+  const cam = { ...state.cam }
+  const away = () => Object.assign(state, { floats: [], carrying: null, nextKiosk: null, cam, p: { ...state.p, x: 20300, y: 15090 } })
+  const map = minimapBox(800)
   const customer = { ...fixtureManifest.customers[0], x: at, y: 15000 }
   const matters: Record<string, () => void> = {
     player: () => Object.assign(state.p, { x: at, y: 15000 }),
     customer: () => void (state.carrying = { kioskId: '', product: 'copaluz', customer, melt: 0, total: 1 }),
     reward: () => void (state.floats = [{ x: at - 60, y: 15000, text: '+1.440 PUNTOS', color: '', t: 0, ttl: 2 }]),
+    map: () => void (state.cam = { ...cam, x: at - (map.x - 400) / 2, y: 15000 - (map.y - 450) / 2 }),
     compass: () =>
       Object.assign(state, { nextKiosk: fixtureManifest.landmarks[0], cam: { ...state.cam, x: at, y: 15000 + (450 - 92) / 2 } }),
   }

@@ -111,11 +111,18 @@ function drawTown(x: number, y: number) {
   ctx.restore()
 }
 
+/** The middle and half the size of what it takes of the screen. */
+export const minimapBox = (viewportWidth: number) => ({
+  x: viewportWidth - radius - theme.edgeInset - drawing.notch.right,
+  y: radius + theme.edgeInset,
+  hw: radius,
+  hh: radius,
+})
+
 export function drawMinimap(viewportWidth: number, _viewportHeight: number, t: number) {
   const ctx = drawing.currentContext
   const { p } = state
-  const x = viewportWidth - radius - theme.edgeInset - drawing.notch.right
-  const y = radius + theme.edgeInset
+  const { x, y } = minimapBox(viewportWidth)
   const rotation = cameraRotation()
   map.x = p.x
   map.y = p.y
