@@ -84,6 +84,8 @@ export function paintStreets(ctx: Ctx, roads: readonly TileRoad[], options: Stre
   }
 
   beforeAcera?.()
+  // Round the outside of a bend the sidewalk is as wide as elsewhere.
+  ctx.lineJoin = 'round'
   coat(isOnGround, street.acera, sidewalkPx)
   afterAcera?.()
 
