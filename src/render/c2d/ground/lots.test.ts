@@ -42,6 +42,25 @@ test.each<[string, unknown, Partial<Parcel>]>([
   expect(fillOf(parcel)).toBe(ink)
 })
 
+test('no plot lies over the kerb of the next one', () => {
+  const parcels = [0, 204].map((x0) => ({
+    id: `p${x0}`,
+    name: '',
+    use: 'park',
+    poly: [x0, 0, x0 + 200, 0, x0 + 200, 120],
+    x0,
+    y0: 0,
+    x1: x0 + 200,
+    y1: 120,
+  }))
+  setWorld(createWorld({ ...fixtureManifest, parcels: parcels as Parcel[] }, fixtureTileIndex()))
+  paintParcels(view)
+  const order = screen.calls
+    .filter(({ name }) => name === 'fill' || name === 'stroke')
+    .map(({ name, stroke }) => name === 'stroke' && stroke === lot.kerb)
+  expect(order).toEqual([false, false, false, false, true, true])
+})
+
 test.each([
   ['a full-size pitch has penalty and goal areas', 80, 55, 4],
   ['a smaller one only goals', 70, 50, 0],
@@ -75,9 +94,14 @@ test('in a slanted lot the goals stand on the end lines, and the halfway line ru
   expect(onEnd).toHaveLength(4)
 })
 
-test('a track has a sleeper every 7 px, in view only', () => {
+test('a track has a sleeper every 7 px, also round a bend, and in view only', () => {
   paintRails([{ pts: [0, 0, 20, 0, 20, 0, 20, 5000] }], view)
   const sleepers = screen.named('moveTo').map(({ args }) => args)
-  expect(sleepers.slice(0, 3)).toEqual([0, 7, 14].map((x) => [x, -5]))
+  expect(sleepers.slice(0, 4)).toEqual([
+    [0, -5],
+    [7, -5],
+    [14, -5],
+    [25, 1],
+  ])
   expect(sleepers.length).toBeLessThan(3 + 420 / 7)
 })

@@ -1,5 +1,6 @@
 // The open plots between the streets: parks, gardens, church and school yards, boulevards, pitches.
 import { world } from '../../../world/current.ts'
+import { yardKindOf } from '../../../world/lots.ts'
 import type { Parcel, Stadium } from '../../../world/manifestTypes.ts'
 import type { FlatPoints } from '../../../world/tileTypes.ts'
 import { drawing, type ViewRect } from '../drawing.ts'
@@ -16,24 +17,37 @@ const { field, parcel: inks, stone } = materials.streets
 /** Plots of one ring grow by half of this, so that no gap shows between them and the sidewalk. */
 const GROWN_PX = 8
 
-/** Lies under the sidewalks, which cover the plots' edges. */
+/** Lies under the sidewalks, which cover the plots' edges. Yards lie around all other plots, and a little under them. */
 export function paintParcels(view: ViewRect) {
+  const plots = lotsIn(view, GROWN_PX).filter(({ whole, built }) => !whole && !built)
+  paintPlots(plots.filter(yardKindOf))
+  paintPlots(plots.filter((plot) => !yardKindOf(plot)))
+}
+
+/** All grounds come first, or one would cover the next one's kerb. */
+function paintPlots(plots: readonly Plot[]) {
   const ctx = drawing.currentContext
-  for (const parcel of lotsIn(view, GROWN_PX) as Plot[]) {
-    const { whole, built, polys, poly, use, sport, groundColor, kerbColor } = parcel
-    if (whole || built) continue
-    const path = (parcel._path ??= polys?.length ? multiPolygonPath(polys) : polylinePath(poly, true))
-    const playing = use === 'plaza' || use === 'stadium'
-    const ground = playing && isCourt(sport) ? field.court : groundColor || (PARCEL_FILL[use] ?? inks.fallback)
-    ctx.lineJoin = 'miter'
+  ctx.lineJoin = 'miter'
+  for (const plot of plots) {
+    const { polys, poly } = plot
+    const path = (plot._path ??= polys?.length ? multiPolygonPath(polys) : polylinePath(poly, true))
+    const ground = groundOf(plot)
     if (!polys?.length) strokePath(ctx, path, ground, GROWN_PX)
     ctx.fillStyle = ground
     ctx.fill(path, 'evenodd')
-    if (playing) paintField(path, longFrame(parcel), sport)
-    else if (use === 'boulevard') paintStonePavers(path, parcel)
-    else strokePath(ctx, path, kerbColor || inks.kerb, 2)
+  }
+  for (const plot of plots) {
+    const path = plot._path!
+    if (isPlayground(plot)) paintField(path, longFrame(plot), plot.sport)
+    else if (plot.use === 'boulevard') paintStonePavers(path, plot)
+    else strokePath(ctx, path, plot.kerbColor || inks.kerb, 2)
   }
 }
+
+const isPlayground = ({ use }: Plot) => use === 'plaza' || use === 'stadium'
+
+const groundOf = (plot: Plot) =>
+  isPlayground(plot) && isCourt(plot.sport) ? field.court : plot.groundColor || (PARCEL_FILL[plot.use] ?? inks.fallback)
 
 /** Lies over the sidewalks, but under every kerb. */
 export function paintStadiumCuadras(view: ViewRect) {

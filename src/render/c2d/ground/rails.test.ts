@@ -62,11 +62,3 @@ test('a railway crosses water on a bridge', async () => {
   expect(inks(21500)).not.toContain(materials.streets.roadway.kerbFace)
   expect(inks(23000)).toContain(materials.streets.roadway.kerbFace)
 })
-
-test('sleepers lie evenly, however many pieces a railway has', () => {
-  const { ctx, named } = recordingContext()
-  drawing.currentContext = ctx
-  paintRails([{ pts: [21400, 15000, 21450, 15000, 21461, 15000, 21500, 15000] }], { x0: 21300, y0: 14900, x1: 21600, y1: 15100 })
-  const places = named('moveTo').map(({ args }) => (args as number[])[0] - 21400)
-  expect(places).toEqual(Array.from({ length: 15 }, (_, i) => expect.closeTo(7 * i)))
-})
