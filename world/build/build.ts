@@ -67,7 +67,7 @@ export function buildWorld(write: (name: string, document: unknown) => void) {
   const manifest = assembleManifest(atlas, ground, {
     stadiums: [...venues.values()],
     kioskPaths: ways.map(({ path }) => path),
-    pois: placePois(atlas.places, atlas.pois, features.buildings, lots),
+    pois: placePois(atlas.places, atlas.pois, features.buildings, lots, yards),
     parcels: [...lots, ...yards],
     signs: placeSigns(atlas, ground),
     cuadras,

@@ -8,11 +8,12 @@ import { lineLength, walk } from '../ground/lines.ts'
 
 /** From the middle of the street to the house. */
 const FARTHEST_PX = 180
-/** From a place without a house to the one that the name is taken for. */
-const NEXT_DOOR_PX = 80
+/** From a name in the wrong place to the house or the green that it's taken for. */
+const NEXT_DOOR_PX = 100
 
-/** What needs no house. */
-const OUTDOORS = /^(leisure|historic|tourism=attraction|amenity=(fuel|parking|charging_station|taxi|weighbridge))/
+const needsGreen = /^leisure=(park|playground)/
+const needsHouse =
+  /^(shop|office|craft|leisure=(fitness_centre|sports_hall|dance)|tourism=(?!attraction)|amenity=(?!fuel|parking|charging_station|taxi|weighbridge))/
 
 /** What a letter and a line of a name take in the world on a phone, where they are largest. */
 const LETTER_PX = 3
@@ -28,7 +29,7 @@ function middle({ pts }: Pick<FileBuilding, 'pts'>): House {
   return { x, y }
 }
 
-/** The nearest house that is still to let, which then no longer is. */
+/** The nearest one that is still to let, which then no longer is. */
 function rent(houses: Set<House>, { x, y }: House, farthest: number): House | undefined {
   let best: House | undefined
   let least = farthest
@@ -67,7 +68,7 @@ function setApart(pois: Poi[]): Poi[] {
   return set
 }
 
-export function placePois(places: Place[], rows: PoiRow[], buildings: FileBuilding[], lots: Parcel[]): Poi[] {
+export function placePois(places: Place[], rows: PoiRow[], buildings: FileBuilding[], lots: Parcel[], yards: Parcel[]): Poi[] {
   const spots = new Map<PoiRow, House>()
   const byStreet = new Map<AtlasRoad, PoiRow[]>()
   for (const row of rows) {
@@ -78,10 +79,19 @@ export function placePois(places: Place[], rows: PoiRow[], buildings: FileBuildi
 
   const houses = new Set(buildings.filter(({ name }) => !name).map(middle))
   for (const [street, its] of byStreet) for (const [i, house] of settle(its, street, houses).entries()) spots.set(its[i], house)
-  const taken = [...buildings.map(({ pts }) => pts), ...lots.map(({ poly }) => poly)]
+  const grounds = lots.map(({ poly }) => poly)
+  const homes = [
+    { needs: needsHouse, free: houses, own: [...buildings.map(({ pts }) => pts), ...grounds] },
+    {
+      needs: needsGreen,
+      free: new Set(yards.map(({ cx, cy }) => ({ x: cx, y: cy }))),
+      own: [...yards.map(({ poly }) => poly), ...grounds],
+    },
+  ]
   for (const [row, spot] of spots) {
-    if (row.street || row.stall || OUTDOORS.test(row.cat) || taken.some((pts) => pointInFlatRing(spot.x, spot.y, pts))) continue
-    spots.set(row, rent(houses, spot, NEXT_DOOR_PX) ?? spot)
+    const home = !row.street && !row.stall && homes.find(({ needs }) => needs.test(row.cat))
+    if (!home || home.own.some((pts) => pointInFlatRing(spot.x, spot.y, pts))) continue
+    spots.set(row, rent(home.free, spot, NEXT_DOOR_PX) ?? spot)
   }
   return setApart([
     ...places.flatMap((place) =>

@@ -2,6 +2,7 @@
 
 import { expect, test } from 'vitest'
 import { Surface } from '../../../src/world/enums.ts'
+import { layYard } from '../../../src/world/lots.ts'
 import { nearestOnPolyline } from '../../../src/world/nearestOnPolyline.ts'
 import { pointInFlatRing } from '../../../src/world/polygon.ts'
 import type { FileBuilding, FileRoad } from '../../../src/world/tileTypes.ts'
@@ -271,21 +272,24 @@ test('houses and lamps keep off a railway, wherever it runs along the street or 
   expect(houses.filter(({ pts }) => pts[1] < 560 && pts[5] > 534 && pts[2] > 90 && pts[0] < 1390)).toEqual([])
 })
 
-test('a business has its name on a house, what lies in the open where it is', () => {
+test('a business has its name on a house, a park on a green, and the others where they are', () => {
   const house = (x: number): FileBuilding => ({ pts: [x, 400, x + 36, 400, x + 36, 416, x, 416], color: '', roof: '', wnd: 1 })
   const row = (name: string, cat: string, x: number, stall?: true) => ({ name, cat, pts: [x, 420], at: name, ...(stall && { stall }) })
   const rows = [
     row('Soda', 'amenity=restaurant', 150),
     row('Bar', 'amenity=bar', 150),
     row('Parque', 'leisure=park', 150),
+    row('Bomba', 'amenity=fuel', 150),
     row('Copaluz', 'amenity=fast_food', 250, true),
     row('Taller', 'shop=car_repair', 900),
   ]
-  const placed = placePois([], rows, [house(100), house(160), house(220)], [])
+  const green = layYard('grass', [180, 430, 240, 470], [180, 430, 240, 430, 240, 470, 180, 470])
+  const placed = placePois([], rows, [house(100), house(160), house(220)], [], [green])
   expect(placed.map(({ name, x }) => [name, x])).toEqual([
     ['Soda', 178],
     ['Bar', 118],
-    ['Parque', 150],
+    ['Parque', 210],
+    ['Bomba', 150],
     ['Copaluz', 250],
     ['Taller', 900],
   ])
