@@ -201,7 +201,7 @@ const cottage = (x: number, y: number, wall: string, roof: string): ShapePart[] 
 ]
 
 const village: LandmarkRecipe = {
-  aside: -16,
+  aside: -26,
   parts: [
     ...cottage(-24, 8, ink.mint, ink.brick),
     ...cottage(24, 8, ink.yellow, ink.blue),
