@@ -1,6 +1,6 @@
 // Drivers look along their own way and slow down for what stands or moves on it.
 import type { Point } from '../../basics/route.ts'
-import { type Driver, type TrafficCar, traffic } from '../figures.ts'
+import { type Driver, type TrafficCar, traffic, trains } from '../figures.ts'
 import { state } from '../state.ts'
 import { placeAhead } from './bends.ts'
 
@@ -25,6 +25,9 @@ const COMMITTED_SECONDS = 0.4
 /** How long before it the player's vehicle is braked for. */
 const PLAYER_SECONDS = 1
 const PLAYER_BERTH = 4
+/** A train is waited for with all patience, this long before it comes by. */
+const TRAIN_SECONDS = 2
+const WAGON = { w: 40, h: 14 }
 
 const aheadX = new Float64Array(STEPS)
 const aheadY = new Float64Array(STEPS)
@@ -108,6 +111,22 @@ function heed(car: Driver, lead: number, hasRight: boolean, wear: number) {
   ahead.wear = wear
 }
 
+/** Those that run along the street pass by. */
+function heedTrains(car: Driver) {
+  for (const { cars, v } of trains) {
+    for (const { x, y, ang } of cars) {
+      other.x = x
+      other.y = y
+      if (!isNear(car) || Math.abs(Math.sin(ang - car.ang)) < 0.4) continue
+      other.ang = ang
+      other.w = WAGON.w
+      other.h = WAGON.h
+      other.v = v
+      heed(car, v * TRAIN_SECONDS, false, 0)
+    }
+  }
+}
+
 export function lookOut(car: Driver, withPlayer: boolean) {
   ahead.speed = Number.POSITIVE_INFINITY
   ahead.wear = 1
@@ -126,6 +145,7 @@ export function lookOut(car: Driver, withPlayer: boolean) {
     else if (goesFirst(one, car)) heed(car, one.v * CROSSING_SECONDS, false, 1)
     else heed(car, one.v * COMMITTED_SECONDS, true, 1)
   }
+  heedTrains(car)
   if (!withPlayer) return
   const { p, veh } = state
   other.x = p.x

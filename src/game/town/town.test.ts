@@ -6,7 +6,20 @@ import { Surface } from '../../world/enums.ts'
 import type { EditorFeature } from '../../world/manifestTypes.ts'
 import { flatBounds } from '../../world/tileFormat.ts'
 import type { TileRoad } from '../../world/tileTypes.ts'
-import { animals, boats, type Driver, gullFlocks, gulls, pedestrians, placedVehicles, schools, traffic, vendors } from '../figures.ts'
+import {
+  animals,
+  boats,
+  type Driver,
+  gullFlocks,
+  gulls,
+  pedestrians,
+  placedVehicles,
+  schools,
+  type Train,
+  traffic,
+  trains,
+  vendors,
+} from '../figures.ts'
 import { Game } from '../run/Game.ts'
 import { state } from '../state.ts'
 import { stepBus } from './buses.ts'
@@ -247,6 +260,27 @@ test('a walker goes over a railway, but not along it', () => {
   luck.mockRestore()
   expect(farthest).toBeGreaterThan(21060)
   expect(farthest).toBeLessThan(21092)
+})
+
+test('cars and walkers wait until a train has passed', () => {
+  const rails = [{ pts: [20850, 14700, 20850, 15300] }]
+  setWorld({ ...world, visibleTiles: () => [{ roads: [], rails, medians: [] }] as never })
+  const car = carOn([20600, 15000, 21600, 15000], 60)
+  traffic.splice(0, 99, car)
+  const walker = newPerson('walk', walkAlong(streetOf([20500, 15000, 21400, 15000]), 300, 1, 26.5), { x: 20800, y: 15026.5, v: 24 })
+  const luck = vi.spyOn(Math, 'random').mockReturnValue(0.5)
+  const walkAndDrive = () => {
+    for (let step = 0; step < 600; step++) {
+      stepTraffic(car, 1 / 60, false)
+      stepPedestrian(walker, 1 / 60)
+    }
+    return [car.x + car.w / 2, walker.x]
+  }
+  trains.splice(0, 9, { v: 60, cars: [{ x: 20850, y: 15000, ang: Math.PI / 2 }] } as Train)
+  for (const x of walkAndDrive()) expect(x).toBeLessThan(20843)
+  trains.length = 0
+  for (const x of walkAndDrive()) expect(x).toBeGreaterThan(20900)
+  luck.mockRestore()
 })
 
 test('fishers stay on their pier while the player drives to and fro', async () => {

@@ -4,7 +4,7 @@ import { lengthsAlong, pointAlong } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'
 import type { Rail } from '../../world/tileTypes.ts'
-import type { Train } from '../figures.ts'
+import { type Train, trains } from '../figures.ts'
 import { linesAround, spawnRadius, toAnchor } from './surroundings.ts'
 
 const SHORTEST_RAIL = 500
@@ -25,6 +25,14 @@ const CLEAR_PX = 10
 
 export function isOnTrack(x: number, y: number): boolean {
   for (const { pts } of longRails()) if (nearestOnPolyline(pts, x, y).d < CLEAR_PX) return true
+  return false
+}
+
+/** From the middle of a wagon to whoever waits for the next one. */
+const PASSING_PX = 100
+
+export function isTrainNear(x: number, y: number): boolean {
+  for (const { cars } of trains) for (const car of cars) if (Math.hypot(car.x - x, car.y - y) < PASSING_PX) return true
   return false
 }
 

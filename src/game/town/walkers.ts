@@ -9,7 +9,7 @@ import { besideStreet } from './beside.ts'
 import { newPerson } from './person.ts'
 import { anyPlaceOn, streetSpawnRadius, streetsAround, toAnchor } from './surroundings.ts'
 import { isFreeOfCars } from './traffic.ts'
-import { isOnTrack } from './trains.ts'
+import { isOnTrack, isTrainNear } from './trains.ts'
 
 const SHORTEST_STREET = 80
 /** Of a crossing, per second. */
@@ -76,6 +76,13 @@ function sidewalkLeadsOn({ v, where: { road, s, off } }: Pedestrian<'walk'>): bo
   return false
 }
 
+/** Whoever is on the track already goes on. */
+function waitsForTrain({ x, y, v, where: { road, s, off } }: Pedestrian<'walk'>): boolean {
+  if (!isTrainNear(x, y) || isOnTrack(x, y)) return false
+  const next = besideStreet(road, s + Math.sign(v) * LOOK_AHEAD, off)
+  return isOnTrack(next.x, next.y)
+}
+
 /** Round the outside of a bend the way is longer than along the street. */
 function walkOn(walker: Pedestrian<'walk'>, step: number) {
   const { where: walk } = walker
@@ -86,7 +93,7 @@ function walkOn(walker: Pedestrian<'walk'>, step: number) {
 
 export function stepPedestrian(walker: Pedestrian<'walk'>, dt: number) {
   const { where: walk } = walker
-  if (walk.shutIn) {
+  if (walk.shutIn || (!walk.crossing && waitsForTrain(walker))) {
     walker.ph += 2 * dt
     return
   }
