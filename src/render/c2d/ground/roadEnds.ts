@@ -110,9 +110,12 @@ function mouthOf(end: End, roads: readonly TileRoad[], far: number): RoadEnd | u
     // How far the end lies beyond the through street's middle.
     const beyond = (((dx * (y - foot.y) - dy * (x - foot.x)) / length) * across) / (slant || 1)
     if (d > through.w / 2 && (beyond > 0 || slant < LEAST_SLANT)) continue
-    const corner = half * Math.sqrt(1 - slant * slant) - beyond - through.w / 2 + BEND_PX
+    const corner = half * Math.sqrt(1 - slant * slant) - beyond - through.w / 2
     nearest = d - through.w / 2
-    best = { ...end, through, missing: slant < LEAST_SLANT ? 0 : Math.min(LONGEST_MOUTH_PX, Math.max(0, corner / slant)) }
+    best = { ...end, through }
+    // Beside a street that runs the same way the round end of the open leads over into its kerb.
+    if (slant < LEAST_SLANT) continue
+    best.missing = corner < -BEND_PX ? 0 : Math.min(LONGEST_MOUTH_PX, Math.max(0, corner / slant) + BEND_PX)
   }
   return best
 }
