@@ -112,10 +112,10 @@ function mouthOf(end: End, roads: readonly TileRoad[], far: number): RoadEnd | u
     if (d > through.w / 2 && (beyond > 0 || slant < LEAST_SLANT)) continue
     const corner = half * Math.sqrt(1 - slant * slant) - beyond - through.w / 2
     nearest = d - through.w / 2
-    best = { ...end, through }
-    // Beside a street that runs the same way the round end of the open leads over into its kerb.
-    if (slant < LEAST_SLANT) continue
-    best.missing = corner < -BEND_PX ? 0 : Math.min(LONGEST_MOUTH_PX, Math.max(0, corner / slant) + BEND_PX)
+    best = { ...end, through, missing: 0 }
+    // Beside a street that runs the same way a round end, as in the open, leads over into its kerb. A stump needs none.
+    if (slant < LEAST_SLANT) best.missing = road.len < road.w ? 0 : undefined
+    else if (corner > -BEND_PX) best.missing = Math.min(LONGEST_MOUTH_PX, Math.max(0, corner / slant) + BEND_PX)
   }
   return best
 }
