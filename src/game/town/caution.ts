@@ -111,7 +111,7 @@ function heed(car: Driver, lead: number, hasRight: boolean, wear: number) {
   ahead.wear = wear
 }
 
-/** Those that run along the street pass by. */
+/** A train that runs along the street passes by. */
 function heedTrains(car: Driver) {
   for (const { cars, v } of trains) {
     for (const { x, y, ang } of cars) {

@@ -76,7 +76,7 @@ function sidewalkLeadsOn({ v, where: { road, s, off } }: Pedestrian<'walk'>): bo
   return false
 }
 
-/** Whoever is on the track already goes on. */
+/** A walker who is on the track already goes on. */
 function waitsForTrain({ x, y, v, where: { road, s, off } }: Pedestrian<'walk'>): boolean {
   if (!isTrainNear(x, y) || isOnTrack(x, y)) return false
   const next = besideStreet(road, s + Math.sign(v) * LOOK_AHEAD, off)

@@ -9,6 +9,7 @@ import { postsOff } from './posts.ts'
 
 const SPACING_PX = toPx(worldScale.world.lighting.lampSpacingM)
 const BEYOND_KERB_PX = 6
+/** From a lamp's point down to its foot, as it is drawn. */
 const FOOT_PX = 8
 const UNLIT = ['service', 'pedestrian', 'bridge']
 
