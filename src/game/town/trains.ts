@@ -3,7 +3,7 @@ import { anyOf, eitherWay, randomIn } from '../../basics/chance.ts'
 import { lengthsAlong, pointAlong } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'
-import type { Rail } from '../../world/tileTypes.ts'
+import type { FlatPoints, Rail } from '../../world/tileTypes.ts'
 import { type Train, trains } from '../figures.ts'
 import { linesAround, spawnRadius, toAnchor } from './surroundings.ts'
 
@@ -23,8 +23,17 @@ const longRails = linesAround(({ rails }) => rails.map(railLengths).filter(({ le
 /** From the middle of a track to whoever lets a train pass. */
 const CLEAR_PX = 10
 
+/** Every walker asks in every step, and most have no piece of a railway near. */
+function passesNear(pts: FlatPoints, x: number, y: number): boolean {
+  for (let i = 2; i < pts.length; i += 2) {
+    if (x < Math.min(pts[i - 2], pts[i]) - CLEAR_PX || x > Math.max(pts[i - 2], pts[i]) + CLEAR_PX) continue
+    if (y > Math.min(pts[i - 1], pts[i + 1]) - CLEAR_PX && y < Math.max(pts[i - 1], pts[i + 1]) + CLEAR_PX) return true
+  }
+  return false
+}
+
 export function isOnTrack(x: number, y: number): boolean {
-  for (const { pts } of longRails()) if (nearestOnPolyline(pts, x, y).d < CLEAR_PX) return true
+  for (const { pts } of longRails()) if (passesNear(pts, x, y) && nearestOnPolyline(pts, x, y).d < CLEAR_PX) return true
   return false
 }
 
