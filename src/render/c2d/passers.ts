@@ -11,6 +11,7 @@ import { state } from '../../game/state.ts'
 import { drawing, type ViewRect } from './drawing.ts'
 import { keep } from './keep.ts'
 import { lampType } from './lamps.ts'
+import { meet, type Plate, placePlate, plateAt } from './names/plates.ts'
 import { newAlbum, openAlbum, type Pane, showPlant } from './plants/album.ts'
 import { palmSpecies, showCrown } from './plants/palms.ts'
 import { type Planted, type PlantedPalm, speciesById } from './plants/plants.ts'
@@ -29,17 +30,19 @@ interface Size {
 }
 
 /** What may hide somebody. */
-interface Cover extends Point, Size {
+interface Cover extends Plate {
+  /** How far down the screen it stands. */
+  base: number
   leafy: boolean
   show: (t: number, pane: Pane) => void
 }
 
-interface ThingCover extends Cover {
+interface ThingPicture extends Point, Size {
   thing: Standing
 }
 
 /** Their shadows lie on the ground already. */
-const pictures = newAlbum<ThingCover>({
+const pictures = newAlbum<ThingPicture>({
   paint: ({ thing }) => paintThing(thing, false),
   rise: ({ rise }) => rise,
   reach: ({ reach }) => reach,
@@ -61,52 +64,49 @@ function sizeOfTree(tree: Planted): Size {
   return { ...tall, reach: Math.max(tall.reach, 1.4 * r * size) }
 }
 
+function coverAt({ x, y }: Point, { foot, rise, reach }: Size, leafy: boolean, show: Cover['show']): Cover {
+  const plate = plateAt(x, y, reach, reach, -rise)
+  return { ...plate, base: plate.v + rise + foot, leafy, show }
+}
+
 function coverOf(thing: Standing): Cover {
   const isLamp = 'type' in thing
   const isSign = 'kind' in thing
   const foot = footOf(thing)
   const size = isSign ? between(SIGN_TOP, foot) : isLamp ? between(LAMP_HEAD - lampType(thing.type).haloAt[1], foot) : sizeOfTree(thing)
-  const cover: ThingCover = {
-    ...{ x: thing.x, y: thing.y, ...size, thing, leafy: !isLamp && !isSign },
-    show: (_t, pane) => showPlant(pictures, cover, 0, 0, pane),
-  }
-  return cover
+  const picture: ThingPicture = { x: thing.x, y: thing.y, ...size, thing }
+  return coverAt(thing, size, !isLamp && !isSign, (_t, pane) => showPlant(pictures, picture, 0, 0, pane))
 }
 
 function palmCover(palm: PlantedPalm): Cover {
   const { r, trunkH } = palmSpecies(palm)
-  const size = palm.s || 1
-  return {
-    ...{ x: palm.x, y: palm.y, foot: footOf(palm), rise: trunkH * size, reach: 1.2 * r * size, leafy: true },
-    show: (t, pane) => showCrown(palm, t, pane),
-  }
+  const scale = palm.s || 1
+  const size = { foot: footOf(palm), rise: trunkH * scale, reach: 1.2 * r * scale }
+  return coverAt(palm, size, true, (t, pane) => showCrown(palm, t, pane))
 }
 
 /** What lies as its street does, such as a gantry or a shelter, hides nobody. */
 const isUpright = (thing: Standing) => !('kind' in thing) || !own(assetCatalogue.signs, thing.kind)?.turn
 
 /** From back to front. */
-const coversOf = oncePer(({ things, palms }: Scenery) => [...things.filter(isUpright).map(coverOf), ...palms.map(palmCover)])
+const coversOf = oncePer(
+  ({ things, palms }: Scenery) => [...things.filter(isUpright).map(coverOf), ...palms.map(palmCover)],
+  cameraRotation,
+)
 
 /** Nobody is hidden by what stands farther away. The town's pictures are painted with more room around them. */
 const FARTHEST_PX = 44
 
-/** Who passes at the moment: half of what they take of the screen, and how far their feet are below their point. */
-const passer = { x: 0, y: 0, hw: 0, hh: 0, foot: 0 }
-/** The map's rotation. */
-let cos = 1
-let sin = 0
+/** Who passes at the moment, and how far down the screen they stand. */
+const passer = { u: 0, v: 0, hw: 0, hh: 0, base: 0 }
 /** The same part of the screen. */
 const pane: Pane = { x0: 0, y0: 0, x1: 0, y1: 0, ctx: drawing.currentContext, left: 0, top: 0 }
 const NOTHING: readonly Cover[] = []
 
 /** What stands around somebody. */
 function lookAt(x: number, y: number, hw: number, hh: number, foot: number): readonly Cover[] {
-  passer.x = x
-  passer.y = y
-  passer.hw = hw
-  passer.hh = hh
-  passer.foot = foot
+  placePlate(passer, x, y, hw, hh, 0)
+  passer.base = passer.v + foot
   const { a, b, c, d, e, f } = pictures.matrix!
   const scale = Math.hypot(a, b)
   pane.ctx = drawing.currentContext
@@ -119,12 +119,8 @@ function lookAt(x: number, y: number, hw: number, hh: number, foot: number): rea
 }
 
 /** Whether it stands nearer than who passes, and reaches into their part of the screen. */
-function hidesPasser({ x, y, foot, rise, reach }: Cover) {
-  const right = cos * (x - passer.x) - sin * (y - passer.y)
-  if (Math.abs(right) > reach + passer.hw) return false
-  const below = sin * (x - passer.x) + cos * (y - passer.y)
-  return below + foot > passer.foot && Math.abs(below - rise) < reach + passer.hh
-}
+const hidesPasser = ({ u, v, hw, hh, base }: Cover) =>
+  base > passer.base && Math.abs(u - passer.u) < hw + passer.hw && Math.abs(v - passer.v) < hh + passer.hh
 
 function coverWalkers(walkers: readonly Point[], view: ViewRect, t: number) {
   for (const { x, y } of walkers) {
@@ -149,13 +145,21 @@ function coverVehicle(x: number, y: number, ang: number, w: number, h: number, s
   const hh = (w * s + h * c) / 2 + shadow
   hiding.length = 0
   for (const cover of lookAt(x, y, hw, hh, 3)) if (hidesPasser(cover)) hiding.push(cover)
-  if (hiding.length > 1) return layVeil(t)
+  if (leavesLieOverOthers()) return layVeil(t)
   const ctx = drawing.currentContext
   for (const cover of hiding) {
     ctx.globalAlpha = overVehicles(cover)
     cover.show(t, pane)
   }
   ctx.globalAlpha = 1
+}
+
+function leavesLieOverOthers(): boolean {
+  for (let i = 1; i < hiding.length; i++) {
+    if (!hiding[i].leafy) continue
+    for (let j = 0; j < i; j++) if (meet(hiding[i], hiding[j])) return true
+  }
+  return false
 }
 
 const veil = keep({ canvas: undefined as OffscreenCanvas | undefined })
@@ -182,11 +186,7 @@ function layVeil(t: number) {
     ctx.globalAlpha = overVehicles(cover)
     cover.show(t, pane)
   }
-  const screen = drawing.currentContext
-  screen.save()
-  screen.setTransform(1, 0, 0, 1, 0, 0)
-  screen.drawImage(canvas, 0, 0, w, h, x0, y0, w, h)
-  screen.restore()
+  drawing.currentContext.drawImage(canvas, 0, 0, w, h, x0, y0, w, h)
 }
 
 function coverVehicles(vehicles: readonly (TrafficCar | PlacedVehicle)[], view: ViewRect, t: number) {
@@ -196,16 +196,22 @@ function coverVehicles(vehicles: readonly (TrafficCar | PlacedVehicle)[], view: 
 /** `t` is the frame's time in seconds. */
 export function coverTownsfolk(view: ViewRect, t: number) {
   openAlbum(pictures)
-  cos = Math.cos(cameraRotation())
-  sin = Math.sin(cameraRotation())
+  const ctx = drawing.currentContext
+  ctx.save()
+  ctx.setTransform(1, 0, 0, 1, 0, 0)
   coverWalkers(pedestrians, view, t)
   coverWalkers(vendors, view, t)
   coverWalkers(animals, view, t)
   coverVehicles(placedVehicles, view, t)
   coverVehicles(traffic, view, t)
+  ctx.restore()
 }
 
 export function coverPlayer(_view: ViewRect, t: number) {
   const { p, veh } = state
+  const ctx = drawing.currentContext
+  ctx.save()
+  ctx.setTransform(1, 0, 0, 1, 0, 0)
   coverVehicle(p.x, p.y, p.a, veh.w, veh.h, 7, t)
+  ctx.restore()
 }

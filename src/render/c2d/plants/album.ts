@@ -56,9 +56,9 @@ export function openAlbum<P extends Plant>(album: Album<P>) {
   album.pass++
 }
 
-/** A part of the screen, in device px, and where its corner lies on the picture that it's painted on. */
+/** A part of the screen, in device px, and where its corner lies on the picture that it's painted on, which has no transform. */
 export interface Pane extends Box {
-  ctx: Pick<Ctx, 'drawImage' | 'setTransform'>
+  ctx: Pick<Ctx, 'drawImage'>
   left: number
   top: number
 }
@@ -71,7 +71,6 @@ export function showPlant<P extends Plant>(album: Album<P>, plant: P, pose = 0, 
     album.pictures.set(plant, (picture = takePicture(album, plant, pose)))
   }
   picture.shown = album.pass
-  const ctx = pane?.ctx ?? drawing.currentContext
   const { bitmap, half } = picture
   const { a, b, c, d, e, f } = album.matrix!
   const { x, y } = plant
@@ -79,14 +78,17 @@ export function showPlant<P extends Plant>(album: Album<P>, plant: P, pose = 0, 
   // Whole px only, or the picture would have to be drawn anew, and blurred.
   const left = Math.floor(a * x + c * y) + Math.round(e + scale * sway) - half
   const top = Math.floor(b * x + d * y) + Math.round(f) - Math.round(scale * album.rise(plant)) - half
-  ctx.setTransform(1, 0, 0, 1, 0, 0)
   if (pane) {
     const x0 = Math.max(pane.x0, left)
     const y0 = Math.max(pane.y0, top)
     const w = Math.min(pane.x1, left + 2 * half) - x0
     const h = Math.min(pane.y1, top + 2 * half) - y0
-    if (w > 0 && h > 0) ctx.drawImage(bitmap, x0 - left, y0 - top, w, h, x0 - pane.x0 + pane.left, y0 - pane.y0 + pane.top, w, h)
-  } else ctx.drawImage(bitmap, left, top)
+    if (w > 0 && h > 0) pane.ctx.drawImage(bitmap, x0 - left, y0 - top, w, h, x0 - pane.x0 + pane.left, y0 - pane.y0 + pane.top, w, h)
+    return
+  }
+  const ctx = drawing.currentContext
+  ctx.setTransform(1, 0, 0, 1, 0, 0)
+  ctx.drawImage(bitmap, left, top)
   ctx.setTransform(a, b, c, d, e, f)
 }
 
