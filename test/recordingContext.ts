@@ -154,12 +154,26 @@ export function installCanvasTypes() {
     }
   }
   class RecordingCanvas {
-    readonly recording: RecordingContext
-    constructor(
-      public width: number,
-      public height: number,
-    ) {
-      this.recording = recordingContext(width, height)
+    recording: RecordingContext
+    #size: [number, number]
+    constructor(...size: [number, number]) {
+      this.#size = size
+      this.recording = recordingContext(...size)
+    }
+    get width() {
+      return this.#size[0]
+    }
+    /** Empties the canvas, as in a browser, and its context is as at first. */
+    set width(width: number) {
+      this.#size[0] = width
+      this.recording = recordingContext(...this.#size)
+    }
+    get height() {
+      return this.#size[1]
+    }
+    set height(height: number) {
+      this.#size[1] = height
+      this.recording = recordingContext(...this.#size)
     }
     getContext() {
       return this.recording.ctx

@@ -92,12 +92,16 @@ export function showPlant<P extends Plant>(album: Album<P>, plant: P, pose = 0, 
   ctx.setTransform(a, b, c, d, e, f)
 }
 
+/** A new one for each picture would take longer. */
+const easel = keep({ canvas: undefined as OffscreenCanvas | undefined })
+
 /** The plant lies between the px as it does in the world: its picture fits exactly over what is painted there. */
 function takePicture<P extends Plant>({ paint, rise, reach, matrix, pass }: Album<P>, plant: P, pose: number): Picture {
   const { a, b, c, d } = matrix!
   const scale = Math.hypot(a, b)
   const half = Math.ceil(reach(plant) * scale)
-  const canvas = new OffscreenCanvas(2 * half, 2 * half)
+  const canvas = (easel.canvas ??= new OffscreenCanvas(0, 0))
+  canvas.width = canvas.height = 2 * half
   const ctx = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D
   const { x, y } = plant
   ctx.setTransform(a, b, c, d, half - Math.floor(a * x + c * y), half + Math.round(scale * rise(plant)) - Math.floor(b * x + d * y))
