@@ -33,7 +33,8 @@ interface StreetName extends Plate {
   at: number
 }
 
-interface StreetNames {
+export interface StreetNames {
+  tiles: readonly TileRecord[]
   names: readonly StreetName[]
   plates: PlateMap
 }
@@ -82,7 +83,7 @@ const namesAmong = oncePer((tiles: readonly TileRecord[]): StreetNames => {
     names.push(name)
     addPlate(plates, name)
   }
-  return { names, plates }
+  return { tiles, names, plates }
 }, standingPlates)
 
 /** With those of the next tiles: they reach over the border, and decide which names it has room for. */

@@ -159,7 +159,8 @@ test('the map shows the streets that have arrived, each once, over their casings
   expect(streets()).toEqual([overlayTheme.minimap.casing, overlayTheme.minimap.street])
 })
 
-test('places in view carry their names, unless the player wants none', () => {
+test('places in view carry their names, unless the player wants none', async () => {
+  await world.ready(21000, 15000)
   const view = { x0: 20900, y0: 14900, x1: 21100, y1: 15100 }
   const texts = (draw: typeof drawPoiNames) => {
     recording.clear()

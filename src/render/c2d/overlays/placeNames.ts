@@ -8,7 +8,7 @@ import { canvasRotation } from '../labels.ts'
 import { standingPlates } from '../names/lotNames.ts'
 import { makeWay } from '../names/makeWay.ts'
 import { addPlate, meetsPlate, type Plate, type PlateMap, pillPlate } from '../names/plates.ts'
-import { streetNames } from '../names/streetNames.ts'
+import { type StreetNames, streetNames } from '../names/streetNames.ts'
 import { fillDisc, pointInBox } from '../shapes.ts'
 
 const { poi } = overlayTheme.palette
@@ -50,8 +50,13 @@ const tagsAround = oncePer(
   () => drawing.baseZoom,
 )
 
+/** Those around the view that lie clear of the names of its streets, too. */
 const tagsBeside = oncePer(
-  (streets: PlateMap) => tagsAround(standingPlates()).filter((tag) => !meetsPlate(streets, tag)),
+  ({ tiles, plates }: StreetNames) =>
+    tagsAround(standingPlates()).filter((tag) => {
+      const [tile] = world.visibleTiles(tag.x, tag.y, tag.x, tag.y)
+      return tiles.includes(tile) && !meetsPlate(plates, tag)
+    }),
   () => drawing.baseZoom,
 )
 
@@ -65,7 +70,7 @@ export function drawPoiNames(view: ViewRect) {
   ctx.lineJoin = 'round'
   ctx.strokeStyle = poi.tagStroke
   ctx.fillStyle = poi.tagFill
-  for (const tag of tagsBeside(streetNames(view).plates)) {
+  for (const tag of tagsBeside(streetNames(view))) {
     const { x, y, name, hw } = tag
     if (!pointInBox(x, y, view, hw)) continue
     enterLabel(ctx, x, y, rotation)
