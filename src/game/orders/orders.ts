@@ -37,7 +37,8 @@ const placeOf = ({ x, y }: Point) => `${x}|${y}`
 const nearLand = oncePer(
   ({ x, y }: Customer) =>
     !world.LAND_POLYS.length ||
-    world.LAND_POLYS.some((coast) => pointInFlatRing(x, y, coast) || nearestOnPolyline(coast, x, y, true).d <= SNAP_RADIUS),
+    world.LAND_POLYS.some((coast) => pointInFlatRing(x, y, coast)) ||
+    world.LAND_POLYS.some((coast) => nearestOnPolyline(coast, x, y, true).d <= SNAP_RADIUS),
   () => world,
 )
 

@@ -125,18 +125,18 @@ export function floodlitGround({ footprint, towers }: Pick<Landmark, 'footprint'
   })
 }
 
-type Lights = () => readonly LightSource[]
-const others: Lights[] = []
+type LightProvider = () => readonly LightSource[]
+const providers: LightProvider[] = []
 
 /** For things that carry lamps of their own, such as piers: all of them, in one list that lasts as long as they stand. */
-export function addLights(lights: Lights) {
-  others.push(lights)
+export function addLightProvider(provider: LightProvider) {
+  providers.push(provider)
 }
 
 export function lampsInView(view: ViewRect): LightSource[] {
   const lamps: LightSource[] = [...world.lampsIn(view, LAMP_POOL_RADIUS_PX)]
-  for (const lights of others) {
-    for (const lamp of lights()) if (pointInBox(lamp.x, lamp.y, view, LAMP_POOL_RADIUS_PX * (lamp.reach ?? 1))) lamps.push(lamp)
+  for (const provider of providers) {
+    for (const lamp of provider()) if (pointInBox(lamp.x, lamp.y, view, LAMP_POOL_RADIUS_PX * (lamp.reach ?? 1))) lamps.push(lamp)
   }
   return lamps
 }

@@ -5,7 +5,7 @@ import { world } from '../../world/current.ts'
 import type { Pier } from '../../world/manifestTypes.ts'
 import type { Box } from '../../world/tileTypes.ts'
 import { drawing, type ViewRect } from './drawing.ts'
-import { addLights, type LightSource, paintLight } from './lamps.ts'
+import { addLightProvider, type LightSource, paintLight } from './lamps.ts'
 import { boundsOfPoints, boxesOverlap } from './shapes.ts'
 import { paintRecipe } from './structures.ts'
 
@@ -61,7 +61,8 @@ export function pierLampPositions(pier: Pier): LightSource[] {
 }
 
 const lampsOfAll = oncePer((piers: readonly Pier[]) => piers.flatMap(pierLampPositions))
-addLights(() => lampsOfAll(world.PIERS))
+export const pierLampProvider = () => lampsOfAll(world.PIERS)
+addLightProvider(pierLampProvider)
 
 export function drawPier(pier: Pier, view: ViewRect) {
   if (!pierInView(pier, view)) return

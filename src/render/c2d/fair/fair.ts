@@ -8,7 +8,7 @@ import { world } from '../../../world/current.ts'
 import type { Attraction } from '../../../world/manifestTypes.ts'
 import { type CameraView, type Ctx, drawing, type ViewRect } from '../drawing.ts'
 import { hash01, pickByHash } from '../hash.ts'
-import { addLights, type LightSource } from '../lamps.ts'
+import { addLightProvider, type LightSource } from '../lamps.ts'
 import { lampShine } from '../nightMask.ts'
 import { pointInBox } from '../shapes.ts'
 import { deviceMatrix } from '../view.ts'
@@ -72,7 +72,7 @@ const LIGHTS = ['warm', 'led', 'amber']
 const fairLights = oncePer((attractions: readonly Attraction[]): LightSource[] =>
   attractions.map(({ x, y }) => ({ x, y, type: pickByHash(LIGHTS, x), reach: 1.2 })),
 )
-addLights(() => fairLights(world.ATTRACTIONS))
+addLightProvider(() => fairLights(world.ATTRACTIONS))
 
 const inView = ({ x, y, r }: Attraction, view: ViewRect) => pointInBox(x, y, view, (r || USUAL_RADIUS) * 2 + 30)
 

@@ -9,7 +9,7 @@ import type { Landmark, Parcel } from '../../../world/manifestTypes.ts'
 import { PX_PER_M } from '../../../world/scale.ts'
 import { drawing } from '../drawing.ts'
 import { drawLabelPill } from '../labels.ts'
-import { addLights, floodlitGround, type LightSource } from '../lamps.ts'
+import { addLightProvider, floodlitGround, type LightSource } from '../lamps.ts'
 import { type Plate, pillPlate, plateAt } from '../names/plates.ts'
 import { plainPx, resolve } from '../parts/options.ts'
 import { paintPartsAt } from '../parts/paintParts.ts'
@@ -50,7 +50,7 @@ function lightsOf(landmark: Landmark): LightSource[] {
 }
 
 const lightsOfAll = oncePer((landmarks: readonly Landmark[]) => landmarks.flatMap(lightsOf))
-addLights(() => lightsOfAll(world.LANDMARKS))
+addLightProvider(() => lightsOfAll(world.LANDMARKS))
 
 /** As a house's. */
 const SHADOW_INK = sunShadowRgba(1, 0.22)
