@@ -16,7 +16,7 @@ import { twoDigits } from '../kit/numbers.ts'
 import { Toggle } from '../kit/Toggle.tsx'
 import { useTranslate } from '../kit/useRefresh.ts'
 import { DriveTuning } from './PlayerSettingRows.tsx'
-import { nextCondition, nextWeather, weatherIcon } from './stages.ts'
+import { nextCondition, nextWeather, weatherIcons } from './stages.ts'
 
 function Brief({ children, onGo }: { children: ComponentChildren; onGo: () => void }) {
   const t = useTranslate()
@@ -68,7 +68,7 @@ export function StageBrief({ stage, onGo }: { stage: Stage; onGo: (armed: ArmedB
           <Icon name="clock" /> {stage.timeLimit}s
         </span>
         <span>
-          <Icon name={weatherIcon[weather]} /> {t(`weather.${weather}`)}
+          <Icon name={weatherIcons[weather]} /> {t(`weather.${weather}`)}
         </span>
       </div>
       {condition && <p class="brief-condition">{t(`cond.${condition.id}`)}</p>}

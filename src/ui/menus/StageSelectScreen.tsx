@@ -9,7 +9,7 @@ import { twoDigits } from '../kit/numbers.ts'
 import { TitlePill } from '../kit/TitlePill.tsx'
 import { useMenuNav } from '../kit/useMenuNav.ts'
 import { useTranslate } from '../kit/useRefresh.ts'
-import { firstOpenTask, gateStage, isCleared, isCrossing, nextWeather, stageLock, weatherIcon } from './stages.ts'
+import { firstOpenTask, gateStage, isCleared, isCrossing, nextWeather, stageLock, weatherIcons } from './stages.ts'
 
 const REPEAT_MS = 240
 
@@ -81,7 +81,7 @@ export function StageSelectScreen({ onStart, onBack }: Props) {
                 <b>{stage.timeLimit}s</b> {t('select.time')}
               </span>
               <span>
-                <Icon name={weatherIcon[weather]} size={14} /> {t(`weather.${weather}`)}
+                <Icon name={weatherIcons[weather]} size={14} /> {t(`weather.${weather}`)}
               </span>
             </div>
             <button type="button" class="btn gold hero-play" aria-disabled={lock !== null} onClick={() => start(focused)}>

@@ -9,7 +9,7 @@ import { StageKind } from '../../world/enums.ts'
 import type { Stage } from '../../world/manifestTypes.ts'
 import type { IconName } from '../kit/icons.tsx'
 
-export const weatherIcon: Record<Weather, IconName> = { sunny: 'sun', sunset: 'sunset', night: 'moon', storm: 'storm' }
+export const weatherIcons: Record<Weather, IconName> = { sunny: 'sun', sunset: 'sunset', night: 'moon', storm: 'storm' }
 
 export const isCrossing = (stage: Stage | null) => stage?.kind === StageKind.CROSSING
 

@@ -22,6 +22,8 @@ const USUAL_RADIUS = 24
 
 const rideOf = (kind: string): FairRide | undefined => own(feriaCatalog, kind)
 
+const warnMissingShape = (shape: string, kind: string) => warnOnce(`[feria] no drawer for shape "${shape}" (kind ${kind})`, shape)
+
 /** At the origin, in any context. */
 export function drawAttraction(ctx: Ctx, kind: string, R: number, t = 0, seed = 0, { food }: { food?: string } = {}, shining?: boolean) {
   const ride = rideOf(kind)
@@ -42,7 +44,7 @@ export function drawRide(ctx: Ctx, { parts }: FairRide, kind: string, frame: Rid
     if (shining !== undefined && shining !== shines(part)) continue
     const draw = own(SHAPES, part.shape) as ((ctx: Ctx, part: FairRide['parts'][number], ride: RideFrame) => void) | undefined
     if (!draw) {
-      warnOnce(`[feria] no drawer for shape "${part.shape}" (kind ${kind})`, part.shape)
+      warnMissingShape(part.shape, kind)
       continue
     }
     frame.turned = part.spin ? t * part.spin * TAU + seed : 0
