@@ -6,7 +6,7 @@ export const kiosks: Kiosk[] = [
   { id: 'kios_paseo2', name: 'Vigorón El Mariachi', x: 24330, y: 15886, district: 'paseo', product: 'vigoron', way: [24330, 15880, 24446, 15848] },
   { id: 'kios_centro', name: 'El Cevichito', x: 23890, y: 15550, district: 'centro', product: 'ceviche' },
   { id: 'kios_play', name: 'Kiosco Playitas', x: 26050, y: 14870, district: 'playitas', product: 'papicarne' },
-  { id: 'kios_cocal', name: 'Pata Larga', x: 33910, y: 14050, district: 'cocal', product: 'vigoron' },
+  { id: 'kios_cocal', name: 'Pata Larga', x: 33910, y: 14050, district: 'cocal', product: 'vigoron', way: [33910, 14022, 33908, 14124] },
   { id: 'kios_cocal2', name: 'Soda Ruta 17', x: 29310, y: 14050, district: 'cocal', product: 'papicarne' },
   { id: 'kios_mata', name: 'Kiosco Mata de Limón', x: 58034, y: 30458, district: 'mata', product: 'mariscada' },
   { id: 'kios_caldera', name: 'Soda del Puerto', x: 56650, y: 30250, district: 'caldera', product: 'copaluz' },
