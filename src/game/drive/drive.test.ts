@@ -131,11 +131,11 @@ test('a scooter that brushes the kerb of a narrow lane keeps its speed', () => {
 })
 
 test.each([
-  ['brushes a corner keeps its speed', 15003, 150],
+  ['brushes a corner keeps its speed', 15002, 195],
   ['clips a corner comes round it', 14997, 50],
 ])('a scooter that %s', (_, y, least) => {
   setWorld({ ...world, surfaceAt: (px, py) => (px > 20400 && py < 15000 ? Surface.ACERA : Surface.ROAD) })
-  Game.startExplore({ x: 20360, y, weather: 'sunny' })
+  Game.startExplore({ x: 20360, y, angle: 0, weather: 'sunny' })
   drive(1 / 60)
   Object.assign(state.p, { vx: 200, speed: 200 })
   let slowest = 200

@@ -148,12 +148,14 @@ export function settleBody(body: PlayerBody) {
 
 /** The wall's direction is that of the ground so many cells around the one that was touched. */
 const KERB_CELLS = 4
+/** A corner that the hull meets farther from its middle than this share of its radius only turns it aside. */
+const TIP = 0.4
 
 /**
  * A slanted kerb is a stair of cells: with every step for a wall the vehicle would hang on it, or on the corner of a block.
  * So the wall faces away from all the blocked ground around the cell that was touched.
  */
-function faceKerb({ vx, vy }: PlayerBody) {
+function faceKerb({ x, y, vx, vy }: PlayerBody) {
   let nx = 0
   let ny = 0
   let around = 0
@@ -170,8 +172,14 @@ function faceKerb({ vx, vy }: PlayerBody) {
   }
   const length = Math.hypot(nx, ny)
   if (length < 1) return
-  // A vehicle that only brushes the tip of a corner passes it with hardly a loss.
-  if (blocked < around / 2 && (vx * nx + vy * ny) / length < vx * wall.nx + vy * wall.ny) return
+  const speed = Math.hypot(vx, vy)
+  const aside = vx * (y - wall.y) - vy * (x - wall.x)
+  // A vehicle that only brushes the tip of a corner passes it: each side street has one, and leaning on the kerb meets them all.
+  if (blocked < around / 2 && Math.abs(aside) > TIP * hull.radius * speed) {
+    wall.nx = (-vy / speed) * Math.sign(aside)
+    wall.ny = (vx / speed) * Math.sign(aside)
+    return
+  }
   wall.nx = nx / length
   wall.ny = ny / length
 }
