@@ -97,7 +97,7 @@ const coversOf = oncePer(
 /** Nobody is hidden by what stands farther away. The town's pictures are painted with more room around them. */
 const FARTHEST_PX = 44
 
-/** Who passes at the moment, and how far down the screen they stand. */
+/** The walker or vehicle that passes at the moment, and how far down the screen it stands. */
 const passer = { u: 0, v: 0, hw: 0, hh: 0, base: 0 }
 /** The same part of the screen. */
 const pane: Pane = { x0: 0, y0: 0, x1: 0, y1: 0, ctx: drawing.currentContext, left: 0, top: 0 }
@@ -118,7 +118,7 @@ function lookAt(x: number, y: number, hw: number, hh: number, foot: number): rea
   return scenery ? coversOf(scenery) : NOTHING
 }
 
-/** Whether it stands nearer than who passes, and reaches into their part of the screen. */
+/** Whether it stands nearer than the passer, and reaches into that part of the screen. */
 const hidesPasser = ({ u, v, hw, hh, base }: Cover) =>
   base > passer.base && Math.abs(u - passer.u) < hw + passer.hw && Math.abs(v - passer.v) < hh + passer.hh
 
