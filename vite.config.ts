@@ -133,7 +133,7 @@ function contentDocument(): Plugin {
   }
 }
 
-/** Whoever hands on the site hands on the packages in it: their licences go along, word for word. */
+/** A copy of the site is also a copy of the packages in it, so their licences go along, word for word. */
 function licences(): Plugin {
   const folderOf = (path: string) => /^.*node_modules[\\/](?:@[^\\/]+[\\/])?[^\\/]+/.exec(path)?.[0]
   const licenceOf = (folder: string) => {

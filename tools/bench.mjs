@@ -49,7 +49,7 @@ function enter(/** @type {Scene} */ { x, y, to, weather, vehicle, stage }) {
 }
 
 /**
- * In the page: times the game's frames and the least ones in turns, so that whatever else the machine does falls on both.
+ * In the page: times the game's frames and minimal ones in turns, so that anything else the machine does affects both.
  * The least frame is the picture that the game shows now, from ready-made bitmaps, and as many moving things as a lively
  * street has.
  */

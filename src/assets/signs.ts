@@ -99,7 +99,7 @@ export const signs: Readonly<Record<string, SignArt>> = {
   },
   crossing: { flat: true, across: 3.4, parts: [rect(-7, -1.1, 14, 2.2, 'rgba(255,255,255,0.85)')] },
   tope: { flat: true, across: 3.2, parts: [rect(-6, -1, 12, 2, ink.yellow)] },
-  // Whoever sits on it looks along +x.
+  // People on it look along +x.
   banca: {
     turn: true,
     flat: true,

@@ -1,4 +1,4 @@
-// Each tile's heights at the corners of its lattice squares, for whoever draws the ground in relief.
+// Each tile's heights at the corners of its lattice squares, for drawing the ground in relief.
 import type { WorldMeta } from './manifestTypes.ts'
 import type { TileStore } from './tileStore.ts'
 import type { ElevationMesh, TileRecord } from './tileTypes.ts'

@@ -16,7 +16,7 @@ interface Stall {
 
 const HEIGHT_M = 3
 
-/** Whoever rides for it sees it from the next corner. */
+/** A courier sees it from the next corner. */
 const light = { type: 'amber', reach: 1.6 }
 
 /** South of the kiosk's point, and `aside` px east of it. */

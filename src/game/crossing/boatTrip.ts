@@ -44,7 +44,7 @@ export function returnToLand() {
   placeBody(p, x, y)
   state.storyTip = ''
   tellLanding()
-  // No road leads back to the town: the launch waits there, and takes whoever boards it home.
+  // No road leads back to the town, so the launch waits there and takes the player home.
   const ferry = ferryList().find(({ id }) => id === crossing.ferry)
   if (ferry) dockAtFarEnd(ferry)
 }
@@ -80,7 +80,7 @@ export function boatOffer() {
   if (landVehicleKey) return
   const ferry = boatNear(p)
   if (!ferry) state.lanchaOffer = state.lanchaDeclined = null
-  // Whoever comes home on the launch isn't asked at once to cross again.
+  // A player who has just come home on the launch isn't asked to cross again at once.
   else if (footing.afloat) state.lanchaDeclined = ferry.id
   else if (p.speed > OFFER_SPEED) state.storyTip = translate('crossing.take')
   else if (state.lanchaDeclined !== ferry.id) state.lanchaOffer = ferry.id

@@ -12,7 +12,7 @@ import { type Ferry, ferryList } from '../drive/ferries.ts'
 import { state } from '../state.ts'
 
 export interface ChannelBuoy extends Point {
-  /** -1 on the left of who crosses, 1 on the right, where the buoys are red. */
+  /** -1 on the left of a boat that crosses, 1 on the right, where the buoys are red. */
   side: -1 | 1
   red: boolean
   /** Of its bobbing, in radians. */
@@ -31,7 +31,7 @@ export interface ChannelGate {
   cx: number
   cy: number
   hw: number
-  /** Whoever passes through its middle can boost at once. */
+  /** Passing through its middle gives boost at once. */
   boost: boolean
   /** Of the crossing under way. A missed gate can still be taken. */
   taken: boolean
@@ -164,7 +164,7 @@ export const channelOf = (ferryId: string | null | undefined) => crossingChannel
 
 export const crossingGateCount = ({ kind, ferry }: Stage) => (kind === StageKind.CROSSING ? (channelOf(ferry)?.gates.length ?? 0) : 0)
 
-/** Where a crossing leads: on the story's along the lane to the next gate, and after the last one, or without any, to the far shore. */
+/** Where a crossing leads: in the story to the next gate, as the lane runs. Without one, or after the last, to the far shore. */
 export function nextGateGuide() {
   const { active, level, ferry, s } = state.crossing
   const channel = active ? channelOf(ferry) : undefined

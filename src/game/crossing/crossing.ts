@@ -152,7 +152,7 @@ function swampCrossing() {
   crossing.knocks = 0
   const { x, y, a } = crossing.checkpoint ?? p
   placeBody(p, x, y, a)
-  // What lay beside it when it sank wasn't passed.
+  // Things that lay beside the boat when it sank don't count as passed.
   for (const thing of crossingThings) thing.pass = 'far'
   const channel = channelOf(crossing.ferry)
   if (channel) findBoat(channel)

@@ -194,7 +194,7 @@ function rideWake(yacht: Yacht, away: number, dt: number) {
   floatOverPlayer(translate('crossing.jump'), crossingInk.good)
 }
 
-/** Whoever rams a thing comes close to it first, so a near miss counts once the boat is past. */
+/** A boat that rams something comes close to it first, so a near miss counts only once the boat is past. */
 function countNearMiss(thing: CrossingThing, away: number, half: number, touched: boolean) {
   const { crossing } = state
   const clearance = away - thing.r - half

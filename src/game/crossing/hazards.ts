@@ -1,4 +1,4 @@
-// What lies in the channel's way. It's laid out anew for every crossing, and in the same weather always alike.
+// What lies in the channel's way. It's laid out anew for every crossing, always the same way in the same weather.
 import type { Point, Pose } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'

@@ -122,7 +122,7 @@ export function feelSlope(dt: number) {
   state.grade += (along - state.grade) * Math.min(1, slope.smoothing * dt)
 }
 
-/** Behind a hard drift hangs dust, behind a boat's spray. */
+/** A hard drift leaves dust behind, and a boat's leaves spray. */
 export function raiseDust(dt: number) {
   const { p, particles } = state
   // One per sixtieth of a second, whatever the screen's pace.

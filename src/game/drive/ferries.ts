@@ -39,7 +39,7 @@ export interface Ferry extends Pose, Route {
   dx: number
   dy: number
   da: number
-  /** Raised once, for whoever stands on it, until they have been told. */
+  /** Each is raised once, and lowered when a player on the deck has been told. */
   justSailed: boolean
   justHome: boolean
 }
@@ -108,7 +108,7 @@ export function resetFerries() {
   for (const ferry of ferryList()) dockAt(ferry, ferry.dock, false)
 }
 
-/** Puts it there at once: a ferry that sailed there in one step would take along whoever stands where it lay. */
+/** Puts it there at once: a ferry that sailed there in one step would take along a player who stands where it lay. */
 export const dockAtFarEnd = (ferry: Ferry) => dockAt(ferry, ferry.total, true)
 
 function sail(ferry: Ferry, dt: number, ridden: boolean) {
@@ -149,7 +149,7 @@ export function stepFerries(dt: number, ridden: Ferry | undefined) {
   }
 }
 
-/** Whoever stands on the deck moves and turns with it. */
+/** A vehicle on the deck moves and turns with it. */
 export function carryOnFerry(ferry: Ferry, body: Pick<PlayerBody, 'x' | 'y' | 'a'>) {
   const { dx, dy, da } = ferry
   if (!dx && !dy && !da) return

@@ -25,7 +25,7 @@ export function findFerry() {
   footing.ferry = ferryAt(state.p.x, state.p.y)
 }
 
-/** Tells whoever stands on it that the ferry has sailed, or is home again. */
+/** Tells a player on the deck that the ferry has sailed, or is home again. */
 export function announceFerry() {
   const { ferry } = footing
   if (!ferry) return

@@ -80,7 +80,7 @@ export function probeHull(x: number, y: number, heading = state.p.a): Readonly<t
 /** The wall that the vehicle leans on: the cell that was touched, and the unit normal that points away from it. */
 const wall = { nx: 0, ny: 0, x: 0, y: 0 }
 
-/** Moves the vehicle out of one cell after the other, and that much farther. Whether it is free now. */
+/** Moves the vehicle out of one cell after another, and `clearance` farther. Answers whether it is free now. */
 function pushOut(body: PlayerBody, clearance: number): boolean {
   let hit = probeHull(body.x, body.y)
   for (let push = 0; hit && push < 4; push++) {
@@ -117,7 +117,7 @@ export function freeTurn(body: PlayerBody, before: number) {
   if (body.ground || body.a === before || !probeHull(body.x, body.y) || probeHull(body.x, body.y, before)) return
   const { x, y } = body
   const atHome = footing.handling.free[world.surfaceAt(x, y)]
-  // Mostly a pixel away from the wall is enough, and more could take back what the vehicle drives in this step.
+  // A pixel away from the wall is usually enough, and more could undo what the vehicle drives in this step.
   pushOut(body, 1)
   const { x: outX, y: outY } = body
   body.x = x

@@ -118,7 +118,7 @@ function rainOnField() {
     const distance = Math.random() * RAIN.scatter
     const x = fan.x + Math.cos(angle) * distance
     const y = fan.y + Math.sin(angle) * distance
-    // Many a pitch lies behind a kerb.
+    // Some pitches lie behind a kerb.
     if (!insideFootprint(x, y, field) || toPlayer(x, y) < RAIN.fromPlayer || handlings.land.blocked[world.surfaceAt(x, y)]) continue
     state.arcadeCoins.push({ x, y, t: anyAge(), rain: RAIN.seconds, v, silver: true })
     state.rainWait = RAIN.pause

@@ -1,4 +1,4 @@
-// Where a vehicle looks that was put down without a heading: holding "forward" has to lead on, and best to the goal.
+// Where a vehicle looks if it was put down without a heading: holding "forward" has to lead on, ideally toward the goal.
 import type { Point } from '../../basics/route.ts'
 import { controls } from '../drive/controls.ts'
 import { grip, limitSpeed, pushForward, readDriver, slowDown } from '../drive/drive.ts'
@@ -56,7 +56,7 @@ export function lookAround() {
   const known = streetsKnown(p)
   p.looksAround = !known && p.speed === 0
   if (!known || p.speed > 0) return
-  // From a kiosk the way leads to whoever has ordered. Where nobody sells anything yet, it sets off to the east.
+  // From a kiosk the way leads to the customer. Where nothing is sold yet, it sets off to the east.
   const goal = (kioskInReach() && state.pendingOrder) || nextStop() || { x: p.x + 1000, y: p.y }
 
   const { shake } = cam

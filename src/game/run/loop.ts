@@ -6,7 +6,7 @@ import { state } from '../state.ts'
 import { stepRun } from './step.ts'
 import { stepAttract } from './tour.ts'
 
-/** The picture as the engine knows it; whoever attaches the canvas hands it in. */
+/** The picture as the engine knows it, handed in together with the canvas. */
 export interface Picture {
   setUp(canvas: HTMLCanvasElement): void
   draw(seconds: number): void
@@ -24,7 +24,7 @@ function report(error: unknown) {
   const message = String(error)
   if (!reported.has(message)) console.error(error)
   reported.add(message)
-  // What was saved when the drawing broke off would pile up frame by frame. Restoring more than was saved does nothing.
+  // States saved before the drawing broke off would pile up frame by frame. Restoring more than were saved does nothing.
   const ctx = canvas.getContext('2d')
   for (let saved = 0; ctx && saved < 100; saved++) ctx.restore()
 }

@@ -2,5 +2,5 @@
 import { nextGateGuide } from '../crossing/channel.ts'
 import { state } from '../state.ts'
 
-/** On a crossing its next gate or the far shore, else whoever waits for the order, or a kiosk. A won run leads nowhere. */
+/** The next gate or the far shore on a crossing, otherwise the waiting customer or a kiosk. A won run leads nowhere. */
 export const nextStop = () => (state.won ? null : (nextGateGuide() ?? state.carrying?.customer ?? state.nextKiosk))

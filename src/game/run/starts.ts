@@ -1,4 +1,4 @@
-// The starts of the four modes. Each says what is its own; startRun holds the order that all of them share.
+// The starts of the four modes. Each states what is special about it; startRun holds the order that they all share.
 import type { Weather } from '../../assets/weathers.ts'
 import type { Point } from '../../basics/route.ts'
 import { stageBrief, translate } from '../../i18n/text.ts'

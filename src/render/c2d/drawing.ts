@@ -15,7 +15,7 @@ export const drawing = {
   renderClockMs: 0,
 }
 
-/** Lets painters draw on another picture. Whatever fails there, the next frame belongs on the screen. */
+/** Lets painters draw on another picture. Even if they fail there, the next frame is drawn on the screen. */
 export function paintOn(picture: Ctx | OffscreenCanvasRenderingContext2D, paint: () => void) {
   const screen = drawing.currentContext
   drawing.currentContext = picture as Ctx

@@ -1,5 +1,5 @@
-// The town that neither moves nor changes but with the light. It's painted once, square by square, and scrolls with the
-// camera from then on.
+// The part of the town that doesn't move, and changes only with the light. It's painted once, square by square, and
+// scrolls with the camera from then on.
 import { countSince, stopwatch } from '../../basics/profile.ts'
 import type { TileRecord, TileRoad } from '../../world/tileTypes.ts'
 import { townLines } from '../../world/townLines.ts'

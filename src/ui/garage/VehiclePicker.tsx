@@ -67,7 +67,7 @@ export function VehiclePicker({ storyMode, medium, onGo, onShop, onBack }: Props
     <MenuShell
       title={t('picker.title')}
       onBack={onBack}
-      // Whoever is offered a boat goes back to the street, not to the menu.
+      // A player who was offered a boat goes back to the street, not to the menu.
       back={state.lanchaOffer ? t('settings.back') : undefined}
       tool={
         <button
@@ -103,7 +103,7 @@ export function VehiclePicker({ storyMode, medium, onGo, onShop, onBack }: Props
   )
 }
 
-/** A boost at hand is armed by a press, one that isn't is bought by it. */
+/** Pressing a boost arms it if the player has one, and buys it otherwise. */
 function BoostCard({ armed, onArm }: { armed: ArmedBoosts; onArm: (armed: ArmedBoosts) => void }) {
   const t = useTranslate()
 

@@ -58,7 +58,7 @@ function HudButton({ icon, label, on, pressed = on, onPress }: HudButtonProps) {
       aria-label={label}
       aria-pressed={pressed}
       onClick={press}
-      // No click comes of a touch while another finger steers.
+      // A touch makes no click while another finger steers.
       onTouchEnd={(event) => {
         event.preventDefault()
         const { clientX, clientY } = event.changedTouches[0]

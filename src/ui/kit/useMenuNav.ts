@@ -66,12 +66,12 @@ export function useMenuNav(menu: Menu): [number, (index: number) => void] {
       else back()
     }
 
-    // After a click Enter means the item that is shown, too. A click that a key makes counts none, and keeps the focus.
+    // After a click, too, Enter means the item that is shown. A click made by a key has a count of 0, and keeps the focus.
     const onClick = ({ detail }: MouseEvent) => {
       if (detail && document.activeElement instanceof HTMLElement) document.activeElement.blur()
     }
 
-    // What is held when the menu opens was pressed for the last one.
+    // A button held while the menu opens was pressed for the previous one.
     let held = readPad() ?? []
     let movedAt = performance.now()
     let frame = requestAnimationFrame(function poll(ts) {

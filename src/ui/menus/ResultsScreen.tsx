@@ -134,7 +134,7 @@ export function ResultsScreen({ hasNext, onAgain, onNext, onMenu, onContinue }: 
     ),
     nextStage: () => choice(true, 'results.next', onNext),
     again: () => choice(!goesOn && !canContinue && !tutorial, 'results.again', onAgain),
-    // Whoever knows how to drive now wants to play, not to learn it again.
+    // A player who has just learned to drive wants to play, not to take the lesson again.
     menu: () => choice(tutorial, 'results.menu', onMenu),
     kofi: () => <TipLink class="results-kofi" size={14} />,
   }

@@ -24,7 +24,7 @@ export interface Figure {
 
 const fieldOf = (figure: Figure, field: string) => (figure as Record<string, unknown>)[field]
 
-/** The art has words of its own for who doesn't move. */
+/** The art has its own words for figures that don't move. */
 const states: Readonly<Record<string, Readonly<Record<string, unknown>>>> = { stand: { stationary: true }, wait: { phase: 'wait' } }
 
 export const statePose = (actor: ActorArt, { moves = '' }: Figure): string | undefined =>
@@ -34,7 +34,7 @@ export function actorOptions(name: string, figure: Figure, clockMs = drawing.ren
   const actor = resolveActor(ArtRegistry, name)
   const pose = extra?.pose ?? statePose(actor, figure)
   const turnedBy = pose === undefined ? undefined : actor.poseRotation?.[pose]
-  // Whoever stands stays upright on a turned map.
+  // Standing figures stay upright on a turned map.
   const rotation = turnedBy === undefined ? 0 - cameraRotation() : Number(fieldOf(figure, turnedBy) ?? 0)
   const shadow = shadowForHeight(actor.heightM ?? renderLook.sunShadow.figureHeightM, rotation)
   const c = Math.cos(rotation)

@@ -4,7 +4,7 @@ import { drawing } from '../drawing.ts'
 import { actorOptions } from './actorOptions.ts'
 import { drawActor } from './drawActor.ts'
 
-/** Whoever waits for the carried order waves until it arrives. */
+/** The customer of the carried order waves until it arrives. */
 export function drawTargetCustomer(t: number) {
   const { carrying } = state
   if (!carrying) return

@@ -1,4 +1,4 @@
-// Cars, trucks and buses, whoever sent them: one shadow, one pair of axles, and the body of their kind.
+// Cars, trucks and buses, the town's and the map editor's: one shadow, one pair of axles, and the body of their kind.
 import { actors } from '../../../assets/actors.ts'
 import { own } from '../../../basics/own.ts'
 import type { PlacedVehicle, TrafficCar } from '../../../game/figures.ts'

@@ -1,4 +1,4 @@
-// The channel across the estuary is buoyed in every mode: red to the right of who crosses, green to the left.
+// The channel across the estuary is buoyed in every mode: red to the right of a boat that crosses, green to the left.
 import { type ChannelBuoy, crossingChannels } from '../../../game/crossing/channel.ts'
 import { state } from '../../../game/state.ts'
 import { world } from '../../../world/current.ts'

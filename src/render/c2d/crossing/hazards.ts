@@ -13,7 +13,7 @@ import { cameraRotation } from '../view.ts'
 
 const inks = materials.estero.pescador
 
-/** Of what is drawn as one sees it from the side. */
+/** For things that are drawn as seen from the side. */
 const upright = () => -cameraRotation()
 
 function drawThing(actor: keyof typeof actors, { x, y, a, ph }: CrossingThing, t: number, extra?: ActorOptions) {

@@ -50,7 +50,7 @@ export function roadCrossingCuts(tile: CutTile): Map<string, CutRoad> {
   return tile._copies
 }
 
-/** Nor does a dash look out from under a planted strip. */
+/** Dashes under a planted strip would show at its edges, so they go too. */
 function cutUnderMedian({ pts, cum, w, aabb, _cutList }: CutRoad, median: Median) {
   let from = Infinity
   let to = -Infinity

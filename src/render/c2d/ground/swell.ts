@@ -1,4 +1,4 @@
-// Waves lie in the world, not on the screen: who sails along sees them pass.
+// Waves lie in the world, not on the screen: a boat that sails along passes them.
 import { water } from '../../../assets/water.ts'
 import type { Box } from '../../../world/tileTypes.ts'
 import type { Ctx } from '../drawing.ts'

@@ -1,5 +1,5 @@
-// Stadiums stand still, and cost more than all else that does: stands, floodlight. So they are painted once, square by
-// square.
+// Stadiums stand still, and their stands and floodlights cost more than anything else that does. So they are painted
+// once, square by square.
 import { assetCatalogue } from '../../../assets/assetCatalogue.ts'
 import { oncePer } from '../../../basics/oncePer.ts'
 import { isDark } from '../../../game/sky/sky.ts'

@@ -114,7 +114,7 @@ function resolveValue(name: string, known: Vars, values: Values, busy: Set<strin
   }
 }
 
-/** Only a formula that fails pays for the text that says where: it is evaluated once more, this time noting its way. */
+/** Says where a formula failed, at no cost to those that don't: it is evaluated once more, this time noting its way. */
 function located(formula: Formula, scope: Scope, path: string): unknown {
   try {
     return evaluate(formula, scope)

@@ -17,7 +17,7 @@ const FLECK_INKS = ['debris', 'leaf', 'plank'] as const
 const FUNNEL = { height: 104, foot: 4, top: 42, coils: 13 }
 
 /**
- * Rings of dust, or of spray at sea, show how far it pulls: the outermost lies beyond that, so whoever is caught has seen it.
+ * Rings of dust, or of spray at sea, show how far it pulls: the outermost lies beyond that, as a warning.
  */
 export function drawTornado(view: ViewRect) {
   const tornado = currentTornado()
