@@ -23,14 +23,25 @@ export interface PaintColor {
 }
 
 interface Economy {
-  earn: Record<'perDelivery' | 'perfectBonus' | 'perPickup', number>
+  earn: Record<'perDelivery' | 'perfectBonus' | 'perPickup', number> & {
+    /** For the delivery itself, for every px/s on arrival, and for a dish as good as new. */
+    points: Record<'delivery' | 'speed' | 'freshness', number>
+    /** Added to the clock. */
+    seconds: Record<'fresh' | 'spoiling', number>
+  }
   upgrades: Record<string, UpgradeLine>
   boosts: Record<string, BoostKind>
   colors: { list: PaintColor[] }
 }
 
 export const economy = {
-  earn: { perDelivery: 50, perfectBonus: 25, perPickup: 10 },
+  earn: {
+    perDelivery: 50,
+    perfectBonus: 25,
+    perPickup: 10,
+    points: { delivery: 250, speed: 0.4, freshness: 500 },
+    seconds: { fresh: 10, spoiling: 5 },
+  },
   upgrades: {
     /** Factor on how fast the order spoils. */
     cooler: {

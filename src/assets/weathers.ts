@@ -1,3 +1,13 @@
-/** The skies that the game knows. A table that tells them apart holds them all, or doesn't compile. */
-export const weathers = ['sunny', 'sunset', 'night', 'storm'] as const
-export type Weather = (typeof weathers)[number]
+/**
+ * The skies that the game knows. Their words stand in the texts ("weather.", "sky." and "sky.pick."), their swell in
+ * `water.ts` and their colours in `materials.json`; a table that lacks one of them doesn't compile.
+ */
+export const skies = {
+  /** `hour` is the fraction of the day that it looks like when no day is running, `heat` that by which dishes spoil. */
+  sunny: { hour: 0.36, heat: 1 },
+  sunset: { hour: 0.54, heat: 0.9 },
+  night: { hour: 0.74, heat: 0.7 },
+  storm: { hour: 0.36, heat: 1.05 },
+} as const
+export type Weather = keyof typeof skies
+export const weathers = Object.keys(skies) as Weather[]

@@ -1,6 +1,8 @@
 // Where a vehicle can get to: floods the built world with the widest hull of the game.
 import { vehicleCatalog } from '../../src/assets/vehicles.ts'
-import { Surface } from '../../src/world/enums.ts'
+import { CLEARANCE, DELIVERY_RADIUS, ORDER_RADIUS, PICKUP_RADIUS, rideRadius } from '../../src/game/data/reach.ts'
+import { handlings, hullRadius } from '../../src/game/drive/handling.ts'
+import { type Medium, Surface } from '../../src/world/enums.ts'
 import type { Attraction } from '../../src/world/manifestTypes.ts'
 import { WALLS } from '../../src/world/surfaces.ts'
 import type { TileBuilding } from '../../src/world/tileTypes.ts'
@@ -13,10 +15,6 @@ import { type BuiltWorld, worldGround } from '../build/output.ts'
 const SHUT = 0x80
 const REACHED = 0x40
 const CLASS = 0x3f
-
-/** A vehicle is held this far off buildings and rides. */
-const KEEP_OFF_PX = 9
-const RIDE_SCALE = 0.72
 
 /** The offsets of the cells that a round hull in the middle of a cell touches. */
 function hullCells(radius: number): [number, number][] {
@@ -35,10 +33,10 @@ function shutBuildings(ground: Ground, buildings: Iterable<TileBuilding>, rides:
   const shut = (index: number) => (ground[index] |= SHUT)
   for (const { pts, ghost } of buildings) {
     if (ghost) continue
-    eachCellNear([...pts, pts[0], pts[1]], KEEP_OFF_PX, shut)
+    eachCellNear([...pts, pts[0], pts[1]], CLEARANCE, shut)
     eachCellIn(pts, shut)
   }
-  for (const { x, y, r = 24 } of rides) eachCellNear([x, y, x, y], r * RIDE_SCALE + KEEP_OFF_PX, shut)
+  for (const ride of rides) eachCellNear([ride.x, ride.y, ride.x, ride.y], rideRadius(ride) + CLEARANCE, shut)
 }
 
 /** Whether a round hull fits at the place, among the classes that stop it. */
@@ -106,14 +104,13 @@ function clearFlood(ground: Ground) {
   for (let i = 0; i < ground.length; i++) ground[i] &= ~REACHED
 }
 
-const hullRadius = (width: number, factor: number) => width * 0.5 * factor + 1.5
 const vehicles = Object.values(vehicleCatalog.vehicles)
-const widest = (medium: string) => Math.max(...vehicles.filter((vehicle) => vehicle.medium === medium).map(({ h }) => h))
-const CAR = { street: hullRadius(widest('land'), 0.8), deck: hullRadius(widest('land'), 0.98) }
-const BOAT_RADIUS = hullRadius(widest('water'), 0.62)
-const PICKUP_PX = 38
-const DELIVERY_PX = 30
-const ORDER_PX = 480
+const widest = (medium: Medium) => Math.max(...vehicles.filter((vehicle) => vehicle.medium === medium).map(({ h }) => h))
+const hullOn = (medium: Medium, surface: Surface) => hullRadius(widest(medium), handlings[medium].hull(surface))
+const CAR = { street: hullOn('land', Surface.ROAD), deck: hullOn('land', Surface.BRIDGE) }
+const BOAT_RADIUS = hullOn('water', Surface.WATER)
+/** Nearer than it takes: nobody should have to touch the kerb. */
+const DELIVERY_PX = DELIVERY_RADIUS - 6
 
 /** Every kiosk, and every place near a customer where an order can fall, has to be within reach; so has the launch's far shore. */
 export function* reachFaults({ manifest, tiles }: BuiltWorld) {
@@ -126,24 +123,24 @@ export function* reachFaults({ manifest, tiles }: BuiltWorld) {
   const start = kiosks.find(({ id }) => id === 'kios_paseo1')!.spawn!
   const pier = kiosks.find(({ id }) => id === 'kios_faro')!.spawn!
   flood(ground, ...pier, CAR)
-  if (!reachedWithin(ground, ...start, PICKUP_PX)) yield `from the pier of the lighthouse (${pier}) no vehicle gets into the town`
+  if (!reachedWithin(ground, ...start, PICKUP_RADIUS)) yield `from the pier of the lighthouse (${pier}) no vehicle gets into the town`
   clearFlood(ground)
 
   flood(ground, ...start, CAR)
   for (const { id, x, y } of kiosks)
-    if (!reachedWithin(ground, x, y, PICKUP_PX)) yield `no vehicle comes within ${PICKUP_PX} px of the kiosk ${id} (${x}, ${y})`
+    if (!reachedWithin(ground, x, y, PICKUP_RADIUS)) yield `no vehicle comes within ${PICKUP_RADIUS} px of the kiosk ${id} (${x}, ${y})`
   for (const { id, x, y } of manifest.customers) {
     let streets = 0
     const lost: string[] = []
-    for (let py = y - ORDER_PX + 2; py < y + ORDER_PX; py += CELL) {
-      for (let px = x - ORDER_PX + 2; px < x + ORDER_PX; px += CELL) {
+    for (let py = y - ORDER_RADIUS + 2; py < y + ORDER_RADIUS; py += CELL) {
+      for (let px = x - ORDER_RADIUS + 2; px < x + ORDER_RADIUS; px += CELL) {
         const surface = groundAt(ground, px, py) & CLASS
-        if (Math.hypot(px - x, py - y) > ORDER_PX || (surface !== Surface.ROAD && surface !== Surface.BRIDGE)) continue
+        if (Math.hypot(px - x, py - y) > ORDER_RADIUS || (surface !== Surface.ROAD && surface !== Surface.BRIDGE)) continue
         streets++
         if (!reachedWithin(ground, px, py, DELIVERY_PX)) lost.push(`${px}, ${py}`)
       }
     }
-    if (!streets) yield `the customer ${id} (${x}, ${y}) has no street within ${ORDER_PX} px`
+    if (!streets) yield `the customer ${id} (${x}, ${y}) has no street within ${ORDER_RADIUS} px`
     if (lost.length) yield `near the customer ${id} an order can fall on ${lost.length} places that no vehicle reaches, such as ${lost[0]}`
   }
 

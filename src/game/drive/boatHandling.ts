@@ -1,7 +1,7 @@
-/** What makes a boat a boat. Speeds in px/s, distances in px, j the share of the top speed. */
+/** What makes a boat a boat. Speeds in px/s, distances in px; `pace` is the share of the top speed. */
 export const boatHandling = {
   /** The turning rate over the share of the top speed. */
-  turnAt: (j: number) => 0.62 + 1.36 * j - 0.83 * j * j,
+  turnAt: (pace: number) => 0.62 + 1.36 * pace - 0.83 * pace * pace,
   /** The share of it that is left without throttle. */
   turnThrottle: 0.35,
   /** While braking. */

@@ -19,12 +19,12 @@ import { pushOffBanks } from './walls.ts'
 const slope = worldTuning.grade
 
 /** What the player asks for in this step. */
-const turning = { j: 0, speed: 0, throttle: 0, boosting: false, braking: false, snapping: false }
+const turning = { pace: 0, speed: 0, throttle: 0, boosting: false, braking: false, snapping: false }
 
 export function readDriver(dt: number) {
   const { p, veh, headstartT } = state
   const free = headstartT > 0 || activeEditorBoost('turbo') !== null
-  turning.j = Math.min(1, Math.abs(p.speed) / (veh.top * playerSettings.speed))
+  turning.pace = Math.min(1, Math.abs(p.speed) / (veh.top * playerSettings.speed))
   turning.speed = p.speed
   turning.throttle = controls.up - 0.6 * controls.down
   turning.boosting = (controls.boost > 0 && crossingBoostUsable()) || free
@@ -95,7 +95,7 @@ export function slowDown(dt: number) {
   const { handling } = footing
   const speed = Math.hypot(p.vx, p.vy)
   if (speed > 0.1) {
-    const lost = (handling.drag(throttling(), turning.j) * (veh.drag ?? 1) * dt * 60) / footing.speed
+    const lost = (handling.drag(throttling(), turning.pace) * (veh.drag ?? 1) * dt * 60) / footing.speed
     scaleSpeed(Math.max(0, speed - lost) / speed)
   }
   if (!turning.braking) return
@@ -108,7 +108,7 @@ export function limitSpeed() {
   const { handling } = footing
   const uphill = handling.hilly ? clamp(1 + slope.topPerGrade * grade, slope.topMin, slope.topMax) : 1
   const boost = (activeEditorBoost('speed-multiplier')?.value ?? 1) * (turning.boosting ? wallet.upgradeEffect('turbotank') : 1)
-  const top = veh.top * playerSettings.speed * footing.speed * uphill * boost * gripFactor() * handling.top(turning.j)
+  const top = veh.top * playerSettings.speed * footing.speed * uphill * boost * gripFactor() * handling.top(turning.pace)
   const speed = Math.hypot(p.vx, p.vy)
   if (speed > top) scaleSpeed(top / speed)
 }

@@ -1,5 +1,5 @@
 // How a vehicle answers to the controls and to the ground: land vehicles and boats are two rows of one table.
-// j is the share of the vehicle's top speed that it had in the last step.
+// `pace` is the share of the vehicle's top speed that it had in the last step.
 import { clamp01 } from '../../basics/clamp.ts'
 import { type Medium, Surface, SurfaceNames } from '../../world/enums.ts'
 import { SURFACE_SPEED, WALLS } from '../../world/surfaces.ts'
@@ -7,24 +7,24 @@ import type { PlayerBody } from '../state.ts'
 import { boatHandling } from './boatHandling.ts'
 import { glanceOffWall, loseSpeedInto } from './walls.ts'
 
-export function boatTurnFactor(j: number, throttle: number, boosting: boolean, braking: boolean) {
+export function boatTurnFactor(pace: number, throttle: number, boosting: boolean, braking: boolean) {
   const { turnAt, turnThrottle, driftTurn } = boatHandling
   const power = clamp01(Math.max(throttle, boosting ? 1 : 0))
-  return turnAt(clamp01(j)) * (turnThrottle + (1 - turnThrottle) * power) * (braking ? driftTurn : 1)
+  return turnAt(clamp01(pace)) * (turnThrottle + (1 - turnThrottle) * power) * (braking ? driftTurn : 1)
 }
 
 export const boatPivot = (speed: number) => boatHandling.pivot * Math.max(0, 1 - Math.abs(speed) / boatHandling.pivotTop)
 
-export function boatDrag(throttling: boolean, j: number) {
+export function boatDrag(throttling: boolean, pace: number) {
   const { fricOn, fricOff, planeAt, planeDrag } = boatHandling
-  return (throttling ? fricOn : fricOff) * (j > planeAt ? planeDrag : 1)
+  return (throttling ? fricOn : fricOff) * (pace > planeAt ? planeDrag : 1)
 }
 
-export const boatTopFactor = (j: number) => (j > boatHandling.planeAt ? boatHandling.planeTop : 1)
+export const boatTopFactor = (pace: number) => (pace > boatHandling.planeAt ? boatHandling.planeTop : 1)
 
 /** Everything the turning rate depends on, as factors of the vehicle's own rate. */
 export interface Turning {
-  j: number
+  pace: number
   speed: number
   throttle: number
   boosting: boolean
@@ -42,13 +42,13 @@ export interface Handling {
   /** The share of the vehicle's size that the ground is probed with. */
   hull(surface: Surface): number
   turn(turning: Turning): number
-  drag(throttling: boolean, j: number): number
+  drag(throttling: boolean, pace: number): number
   /** Grip while braking, and beside a wall just hit. */
   brakingGrip: number
   wallGrip: number
   /** Share of the speed that the brakes take per second. */
   brakes: number
-  top(j: number): number
+  top(pace: number): number
   /** Whether slopes change the top speed. */
   hilly: boolean
   /** Whether the banks beside it slow it down before it touches them. */
@@ -56,6 +56,9 @@ export interface Handling {
   /** Changes the velocity at a wall with this normal and gives the speed of the impact. */
   hitWall(body: PlayerBody, nx: number, ny: number, dt: number): number
 }
+
+/** The radius of the two circles that stand for a vehicle this wide on the ground, at this share of its size. */
+export const hullRadius = (width: number, share: number) => width * 0.5 * share + 1.5
 
 const surfaceFlags = (...codes: readonly number[]) => SurfaceNames.map((_, code) => codes.includes(code))
 
@@ -65,8 +68,8 @@ export const handlings: Record<Medium, Handling> = {
     free: surfaceFlags(Surface.ROAD, Surface.BRIDGE),
     ground: (surface) => SURFACE_SPEED[surface] ?? 0.78,
     hull: (surface) => (surface === Surface.BRIDGE ? 0.98 : 0.8),
-    turn: ({ j, speed, snapping, braking }) =>
-      ((snapping ? 0.75 + 0.55 * j : 0.4 + 0.9 * j) + 1.5 * Math.max(0, 1 - speed / 60)) * (braking ? 1.35 : 1),
+    turn: ({ pace, speed, snapping, braking }) =>
+      ((snapping ? 0.75 + 0.55 * pace : 0.4 + 0.9 * pace) + 1.5 * Math.max(0, 1 - speed / 60)) * (braking ? 1.35 : 1),
     drag: (throttling) => (throttling ? 0.4 : 1.8),
     brakingGrip: 0.55,
     wallGrip: 0.15,
@@ -81,7 +84,7 @@ export const handlings: Record<Medium, Handling> = {
     free: surfaceFlags(Surface.WATER),
     ground: (surface) => (surface === Surface.WATER ? 1 : 0.5),
     hull: () => boatHandling.probeF,
-    turn: ({ j, speed, throttle, boosting, braking }) => boatTurnFactor(j, throttle, boosting, braking) + boatPivot(speed),
+    turn: ({ pace, speed, throttle, boosting, braking }) => boatTurnFactor(pace, throttle, boosting, braking) + boatPivot(speed),
     drag: boatDrag,
     brakingGrip: boatHandling.driftGrip,
     wallGrip: boatHandling.wallGrip,

@@ -7,7 +7,7 @@ import type { RunVehicle } from '../data/vehicles.ts'
 import { type PlayerBody, state } from '../state.ts'
 import { ferryAt } from './ferries.ts'
 import { footing } from './footing.ts'
-import type { Handling } from './handling.ts'
+import { type Handling, hullRadius } from './handling.ts'
 
 export interface Contact {
   /** How far the hull reaches into a blocked cell, and the unit normal that points out of it. */
@@ -23,7 +23,7 @@ const contact: Contact & Point = { depth: 0, nx: 0, ny: 0, x: 0, y: 0 }
 
 export function shapeHull(veh: Pick<RunVehicle, 'w' | 'h'>, handling: Handling) {
   const factor = handling.hull(footing.ferry ? Surface.BRIDGE : footing.surface)
-  hull.radius = veh.h * 0.5 * factor + 1.5
+  hull.radius = hullRadius(veh.h, factor)
   hull.offset = Math.max(0, veh.w * 0.5 * factor - hull.radius)
 }
 

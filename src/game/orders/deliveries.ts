@@ -1,5 +1,5 @@
 // The way of an order: picked up in passing, spoiling on the road, handed over for points, coins and time.
-import type { Weather } from '../../assets/weathers.ts'
+import { skies } from '../../assets/weathers.ts'
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import type { Point } from '../../basics/route.ts'
 import { translate } from '../../i18n/text.ts'
@@ -8,6 +8,7 @@ import { world } from '../../world/current.ts'
 import type { Landmark } from '../../world/manifestTypes.ts'
 import { economy } from '../data/economy.ts'
 import { playerSettings } from '../data/playerSettings.ts'
+import { DELIVERY_RADIUS, PICKUP_RADIUS } from '../data/reach.ts'
 import { footing } from '../drive/footing.ts'
 import { activeEditorBoost } from '../garage/boosts.ts'
 import { wallet } from '../garage/wallet.ts'
@@ -18,8 +19,8 @@ import { clearDeliveryStage } from '../story/districts.ts'
 import { chooseKiosk, nearestKiosk, nextOrder, snapOrder } from './orders.ts'
 import { currentProduct, customerLine, DEFAULT_PRODUCT, productById, type SpoilRule } from './products.ts'
 
-const PICKUP = { radius: 38, belowSpeed: 60 }
-const DELIVERY = { radius: 36, belowSpeed: 80 }
+const PICKUP = { radius: PICKUP_RADIUS, belowSpeed: 60 }
+const DELIVERY = { radius: DELIVERY_RADIUS, belowSpeed: 80 }
 /** The time an order may take: so many px/s on the straight line, and never less than this. */
 const BUDGET_PACE = 72
 const SHORTEST_BUDGET = 28
@@ -40,8 +41,6 @@ const spoilModels = {
   sun: () => 0.25 + 1.15 * sunPosition().alt,
 } satisfies Record<SpoilRule, (onRoad: boolean, heat: number) => number>
 
-const heatOf: Record<Weather, number> = { sunny: 1, sunset: 0.9, storm: 1.05, night: 0.7 }
-
 /** Spoilage per second of what is carried. */
 export const spoilRate = (base: number, onRoad: boolean, heat: number) => base * spoilModels[currentProduct().spoil](onRoad, heat)
 
@@ -54,7 +53,7 @@ function setOut(from: Point, kioskId: string, product: string, customer: Pending
   state.storyTip = translate('tip.deliverTo', { name: customer.name })
 }
 
-/** Where no street leads to the customer, somebody else calls, and the way to them counts from here. */
+/** If no street leads to the customer, somebody else calls, and the way to them counts from here. */
 function passOn() {
   const { carrying, p } = state
   nextOrder()
@@ -81,7 +80,8 @@ export function deliverOrder() {
   const perfect = spoiled < PERFECT
   const fresh = spoiled < FRESH
 
-  const points = Math.round((250 + Math.round(0.4 * p.speed) + Math.round((1 - spoiled) * 500)) * state.combo)
+  const { perDelivery, perfectBonus, points: pay, seconds } = economy.earn
+  const points = (pay.delivery + Math.round(pay.speed * p.speed) + Math.round((1 - spoiled) * pay.freshness)) * state.combo
   state.score += points
   state.deliveries++
   state.stageDeliveries++
@@ -92,7 +92,7 @@ export function deliverOrder() {
 
   floatOverPlayer([...customerLine(customer, product)].slice(0, LONGEST_LINE).join(''), '#fff')
   if (mode !== 'tutorial') {
-    const coins = economy.earn.perDelivery + (perfect ? economy.earn.perfectBonus : 0)
+    const coins = perDelivery + (perfect ? perfectBonus : 0)
     wallet.addCoins(coins)
     state.runCoins += coins
     floatOverPlayer(`+₡${coins}`, '#f3c969')
@@ -113,12 +113,12 @@ export function deliverOrder() {
   state.carrying = null
   // In the tutorial nobody has to go back for more.
   state.storyTip = mode === 'tutorial' ? '' : translate('tip.delivered')
-  addTime(state, fresh ? 10 : 5)
+  addTime(state, fresh ? seconds.fresh : seconds.spoiling)
   if (stage && state.stageDeliveries >= state.stageTarget) clearDeliveryStage()
   else nextOrder()
 }
 
-/** The carried order is lost, and the player reads to what; the next kiosk has another one, for somebody else if possible. */
+/** The carried order is lost, and the player reads why; the next kiosk has another one, for somebody else if possible. */
 export function spoilOrder(cause: SpoilRule | 'blow' | 'gulls') {
   if (!state.carrying) return
   floatOverPlayer(translate(`float.spoiled.${cause}`), '#ff3d80')
@@ -159,7 +159,7 @@ function spoil(dt: number) {
   if (!carrying) return
   state.icepackT = Math.max(0, state.icepackT - dt)
   if (state.icepackT > 0 || footing.afloat || activeEditorBoost('melt-freeze')) return
-  carrying.melt += dt * spoilRate(veh.melt * wallet.upgradeEffect('cooler'), footing.onRoad, heatOf[weather])
+  carrying.melt += dt * spoilRate(veh.melt * wallet.upgradeEffect('cooler'), footing.onRoad, skies[weather].heat)
   if (carrying.melt >= carrying.total) spoilOrder(currentProduct().spoil)
 }
 
@@ -174,7 +174,7 @@ export function stepOrders(dt: number) {
   spoil(dt)
 }
 
-/** A combo waits for the next order; whoever carries one keeps it. */
+/** A combo runs out between orders, never while one is carried. */
 export function stepCombo(dt: number) {
   if (state.combo <= 1 || state.carrying) return
   state.comboTimer -= dt

@@ -5,6 +5,7 @@ import { world } from '../../world/current.ts'
 import type { Customer, Landmark } from '../../world/manifestTypes.ts'
 import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'
 import { pointInFlatRing } from '../../world/polygon.ts'
+import { ORDER_RADIUS } from '../data/reach.ts'
 import { type PendingOrder, state } from '../state.ts'
 import { districtOpen } from '../story/districts.ts'
 import { learnsOrders } from '../story/tutorial.ts'
@@ -12,10 +13,9 @@ import { customerPool, DEFAULT_PRODUCT } from './products.ts'
 
 /** Customers this close to an open kiosk are served first. */
 const KIOSK_NEIGHBOURHOOD = 2600
-/** Nobody lives farther away in a run against the clock. */
+/** In a run against the clock no customer lives farther away than this. */
 const LONGEST_ARCADE_WAY = 12_000
-/** How far from the customer's own place the delivery point may lie, and how far it stays from the westmost wall. */
-const SNAP_RADIUS = 480
+/** How far the delivery point stays from the westmost wall. */
 const WALL_MARGIN = 30
 
 const distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y)
@@ -38,7 +38,7 @@ const nearLand = oncePer(
   ({ x, y }: Customer) =>
     !world.LAND_POLYS.length ||
     world.LAND_POLYS.some((coast) => pointInFlatRing(x, y, coast)) ||
-    world.LAND_POLYS.some((coast) => nearestOnPolyline(coast, x, y, true).d <= SNAP_RADIUS),
+    world.LAND_POLYS.some((coast) => nearestOnPolyline(coast, x, y, true).d <= ORDER_RADIUS),
   () => world,
 )
 
@@ -57,7 +57,7 @@ function openCustomers() {
 export const activeCustomers = (): Customer[] =>
   state.stage ? state.stage.customers.map(world.customerById).filter(found) : openCustomers()
 
-/** The first of them where several are equally far. */
+/** The first one, if several are equally far away. */
 function nearestOf<Place extends Point>(places: Place[], point: Point): Place | undefined {
   let closest: Place | undefined
   let nearest = Number.POSITIVE_INFINITY
@@ -93,12 +93,12 @@ export const barrierLimitX = () => Math.min(...state.barriers.map((barrier) => (
 export function snapOrderPoint(x: number, y: number): Point {
   const limit = barrierLimitX() - WALL_MARGIN
   const reachable = (px: number, py: number) => px < limit && world.onRoad(Math.round(px), Math.round(py))
-  const point = world.reachablePointNear(x, y, SNAP_RADIUS, reachable)
+  const point = world.reachablePointNear(x, y, ORDER_RADIUS, reachable)
   return { x: Math.round(point.x), y: Math.round(point.y) }
 }
 
 export function streetsKnown({ x, y }: Point) {
-  const r = SNAP_RADIUS
+  const r = ORDER_RADIUS
   return (
     world.groundKnown(x - r, y - r) && world.groundKnown(x + r, y - r) && world.groundKnown(x - r, y + r) && world.groundKnown(x + r, y + r)
   )
@@ -130,7 +130,7 @@ function take(customer: Customer | undefined) {
 
 const nameOf = ({ id, name }: Customer) => id || name
 
-/** Only those that pass the test, unless nobody does. */
+/** Only the customers that pass the test, or all of them if none does. */
 function prefer(customers: Customer[], test: (customer: Customer) => boolean) {
   const preferred = customers.filter(test)
   return preferred.length ? preferred : customers
@@ -145,7 +145,7 @@ export function nextOrder() {
   if (mode === 'arcade') customers = prefer(customers, (customer) => distance(customer, p) <= LONGEST_ARCADE_WAY)
   customers = prefer(customers, (customer) => kiosks.some((kiosk) => distance(customer, kiosk) < KIOSK_NEIGHBOURHOOD))
   customers = prefer(customers, (customer) => nameOf(customer) !== lastCustomerId)
-  // Whoever learns to drive loses many an order, so all of them wait round the corner.
+  // A beginner loses a lot of orders, so in the tutorial every customer waits just round the corner.
   take(mode === 'tutorial' ? nearestOf(customers, p) : customers[Math.floor(Math.random() * customers.length)])
 }
 

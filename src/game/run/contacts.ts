@@ -9,12 +9,11 @@ import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'
 import { pointInFlatRing } from '../../world/polygon.ts'
 import type { TileBuilding } from '../../world/tileTypes.ts'
 import { shakeCamera } from '../camera.ts'
+import { CLEARANCE, rideRadius } from '../data/reach.ts'
 import { footing } from '../drive/footing.ts'
 import { spoilOrder } from '../orders/deliveries.ts'
 import { type Barrier, type PlayerBody, state } from '../state.ts'
 
-/** Kept between the vehicle's centre and whatever it bumps into. */
-const CLEARANCE = 9
 const EDGE_CLEARANCE = 12
 
 export function stayInWorld(body: PlayerBody) {
@@ -63,7 +62,7 @@ export function bumpBuildings(body: PlayerBody, dt: number) {
 }
 
 /** How the fair's rides throw the vehicle back. */
-const bumper = { restitution: 0.62, minPush: 2, radiusScale: 0.72, shake: 4, meltPenalty: 0.04 }
+const bumper = { restitution: 0.62, minPush: 2, shake: 4, meltPenalty: 0.04 }
 /** Within this time a second touch belongs to the same bump. */
 const BUMP_SECONDS = 0.1
 
@@ -73,7 +72,7 @@ export function bumpRides(body: PlayerBody, dt: number) {
   body.bumpT = Math.max(0, (body.bumpT ?? 0) - dt)
   for (let i = 0; i < world.ATTRACTIONS.length; i++) {
     const ride = world.ATTRACTIONS[i]
-    const reach = (ride.r ?? 24) * bumper.radiusScale + CLEARANCE
+    const reach = rideRadius(ride) + CLEARANCE
     const dx = body.x - ride.x
     const dy = body.y - ride.y
     const squared = dx * dx + dy * dy

@@ -1,5 +1,5 @@
 // Where the sun stands: every shadow in the town follows it, and so does a dish that the sun spoils.
-import type { Weather } from '../../assets/weathers.ts'
+import { skies } from '../../assets/weathers.ts'
 import { worldTuning } from '../data/worldTuning.ts'
 import { state } from '../state.ts'
 import { dayFraction, skyBlend, stormLevel } from './sky.ts'
@@ -22,9 +22,6 @@ const STEPS = 90
 /** The length of (x, y) at midnight. */
 const MIDNIGHT = 0.2
 
-/** What hour it looks like when no day is running. */
-const hourOf: Record<Weather, number> = { sunny: 0.36, sunset: 0.54, night: 0.74, storm: 0.36 }
-
 const sun: Sun = { x: 0, y: 1, alt: 1, step: -1 }
 
 function moveSun(step: number) {
@@ -43,7 +40,7 @@ function moveSun(step: number) {
 
 /** Asked many times per frame: one record, good until the next call. */
 export function sunPosition(): Readonly<Sun> {
-  const step = Math.floor((dayFraction() ?? hourOf[state.weather]) * STEPS)
+  const step = Math.floor((dayFraction() ?? skies[state.weather].hour) * STEPS)
   if (step !== sun.step) moveSun(step)
   return sun
 }

@@ -1,7 +1,8 @@
 import { useState } from 'preact/hooks'
-import type { Weather } from '../../assets/weathers.ts'
+import { weathers } from '../../assets/weathers.ts'
 import { usualVehicle } from '../../game/data/vehicles.ts'
 import { Game } from '../../game/run/Game.ts'
+import { uiStrings } from '../../i18n/text.ts'
 import { TweakRow, TweakSection, TweakSelect } from './controls.tsx'
 import { TweaksPanel } from './TweaksPanel.tsx'
 import { useFrameStats } from './useFrameStats.ts'
@@ -9,8 +10,6 @@ import { useTweaks } from './useTweaks.ts'
 
 /** What the controls show at first, whatever the run has: it keeps its own until a control is changed. */
 const tweakDefaults = { weather: 'sunny', vehicle: usualVehicle.land }
-
-const skies: Record<Weather, string> = { sunny: 'Soleado', sunset: 'Atardecer', storm: 'Tormenta', night: 'Noche' }
 
 export function GameTweaks() {
   const [{ weather, vehicle }, setTweak] = useTweaks(tweakDefaults)
@@ -27,7 +26,7 @@ export function GameTweaks() {
         <TweakSelect
           label="Clima"
           value={weather}
-          options={Object.entries(skies).map(([value, label]) => ({ value, label }))}
+          options={weathers.map((value) => ({ value, label: uiStrings.es[`weather.${value}`] }))}
           onChange={(value) => {
             setTweak('weather', value)
             Game.setWeather(value)
