@@ -24,7 +24,16 @@ function worldWith(things: {
 
 test.each([
   [{ buildings: [{ pts: house }, { pts: box(140, 100, 180, 140) }], trees: [{ x: 90, y: 90 }] }, []],
-  [{ buildings: [{ pts: house }, { pts: corner, name: 'Salón' }] }, ['"Salón" stands in the house at 100, 100']],
+  [{ buildings: [{ pts: house }, { pts: corner, name: 'Salón' }] }, ['the house at 100, 100 stands in "Salón" at 130, 130']],
+  [
+    {
+      buildings: [
+        { pts: house, name: 'Casa' },
+        { pts: corner, name: 'Casa' },
+      ],
+    },
+    ['"Casa" at 100, 100 stands in "Casa" at 130, 130'],
+  ],
   [{ buildings: [{ pts: box(100, 20, 140, 60) }] }, ['the house at 100, 20 stands in a carriageway (50 cells)']],
   [{ buildings: [{ pts: house }, { pts: box(100, 160, 140, 200) }], rails: [{ pts: [0, 150, 500, 150] }] }, []],
   [{ buildings: [{ pts: house }], rails: [{ pts: [0, 145, 500, 145] }] }, ['the house at 100, 100 stands on a railway']],

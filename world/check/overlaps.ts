@@ -74,7 +74,8 @@ export function* overlapFaults({ manifest, tiles, files }: BuiltWorld) {
   const houses = new Map<string, Body>()
   for (const { pts, name, ghost, parcelId } of files.flatMap(({ buildings = [] }) => buildings)) {
     const key = pts.join()
-    if (!houses.has(key)) houses.set(key, { ...bodyOf(name ? `"${name}"` : `the house at ${pts[0]}, ${pts[1]}`, pts), ghost, parcelId })
+    if (houses.has(key)) continue
+    houses.set(key, { ...bodyOf(`${name ? `"${name}"` : 'the house'} at ${pts[0]}, ${pts[1]}`, pts), ghost, parcelId })
   }
   const solid = [...houses.values()].filter(({ ghost }) => !ghost)
 
@@ -99,7 +100,9 @@ export function* overlapFaults({ manifest, tiles, files }: BuiltWorld) {
   const lots = (manifest.parcels ?? []).flatMap(({ id, poly }) => (poly ? [bodyOf(id, poly)] : []))
   for (const [house, { name }] of pairsOf(solid, [...clumps.values()])) yield `${name} grows into ${house.name}`
   for (const [house, lot] of pairsOf(solid, lots)) if (house.parcelId !== lot.name) yield `${house.name} stands on the lot "${lot.name}"`
-  for (const [house, other] of pairsOf(solid, solid)) if (house.name < other.name) yield `${house.name} stands in ${other.name}`
+  // Each pair comes both ways round, and two houses may have one name.
+  for (const [house, other] of pairsOf(solid, solid))
+    if (solid.indexOf(house) < solid.indexOf(other)) yield `${house.name} stands in ${other.name}`
 
   const roofs = new Map<string, Body[]>()
   const squareOf = (x: number, y: number) => `${Math.floor(x / 100)} ${Math.floor(y / 100)}`
