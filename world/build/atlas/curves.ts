@@ -17,9 +17,9 @@ interface Bend {
   closed: boolean
   /** How many points the line is to have; as many as its bends need without it. */
   count?: number
-  /** So long a way the line bends to one side before it bends to the other, px. */
+  /** How far the line bends to one side before it bends to the other, px. */
   swingPx: number
-  /** Drawn from it: to which side the bends fall that the given length asks for. */
+  /** Decides to which side the bends fall that the given length asks for. */
   seed: number
   /** Between two points of a curve the line turns by so much, radians. */
   turn: number

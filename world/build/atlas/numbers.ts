@@ -3,7 +3,7 @@
 import { TILE_COLS, TILE_ROWS } from '../frame.ts'
 import { number, oneOf, readCounts } from './cells.ts'
 import { readTiles } from './regions.ts'
-import { AtlasError, type Row, readTable } from './tables.ts'
+import { AtlasError, type Row, readRows, readTable } from './tables.ts'
 
 export interface TileNumbers {
   tile: string
@@ -22,9 +22,10 @@ export interface TileNumbers {
 const nameOf = (tile: number) => `${tile % TILE_COLS}_${Math.floor(tile / TILE_COLS)}`
 
 /** By tile number, column + row × 40. */
-export function readNumbers(): TileNumbers[] {
+export function readNumbers(faults: string[]): TileNumbers[] {
   const tiles: TileNumbers[] = []
-  for (const row of readTable('tiles.tsv', ['tiles', 'ground', 'heights', 'houses', 'trees', 'palms', 'mangroves', 'zMin', 'zMax'])) {
+  const rows = readTable('tiles.tsv', ['tiles', 'ground', 'heights', 'houses', 'trees', 'palms', 'mangroves', 'zMin', 'zMax'])
+  readRows(rows, faults, (row) => {
     const { heights, zMin, zMax } = row.cells
     const numbers = {
       ground: oneOf(row, 'ground', ['', 'land', 'water']) || undefined,
@@ -37,9 +38,10 @@ export function readNumbers(): TileNumbers[] {
       zMax: zMax ? number(row, 'zMax') : undefined,
     }
     for (const tile of readTiles(row)) tiles[tile] = { tile: nameOf(tile), ...numbers }
-  }
+  })
   const missing = Array.from({ length: TILE_COLS * TILE_ROWS }, (_, i) => i).find((i) => !tiles[i])
-  if (missing !== undefined) throw new AtlasError('tiles.tsv', `tile ${nameOf(missing)} is missing`)
+  // A row with a slip has left its tiles out.
+  if (missing !== undefined && !faults.length) throw new AtlasError('tiles.tsv', `tile ${nameOf(missing)} is missing`)
   return tiles
 }
 

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
-import { oneOf, points } from './cells.ts'
+import { number, oneOf, points } from './cells.ts'
 import { documents } from './documents.ts'
 import { nameFaults } from './names.ts'
 import { readTiles } from './regions.ts'
+import { readRows } from './tables.ts'
 
 const row = (cells: Record<string, string>) => ({ at: 'roads/cocal.tsv:7', cells })
 
@@ -14,6 +15,16 @@ test.each([
   ['100,200 302,400', 'world/atlas/roads/cocal.tsv:7: the place "302,400" is not on the 4-px lattice'],
 ])('a slip in the atlas names its file, line and reason: %s', (pts, message) => {
   expect(() => points(row({ pts }), 2, 4)).toThrow(message)
+})
+
+test('all slips of a table are told at once', () => {
+  const faults: string[] = []
+  const rows = ['4', 'four', '5', ''].map((n) => row({ n }))
+  expect(readRows(rows, faults, (one) => number(one, 'n'))).toEqual([4, 5])
+  expect(faults).toEqual([
+    'world/atlas/roads/cocal.tsv:7: n is "four", not a number',
+    'world/atlas/roads/cocal.tsv:7: n is "", not a number',
+  ])
 })
 
 test('a misspelt word is answered with those that there are', () => {

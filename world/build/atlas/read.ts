@@ -7,7 +7,7 @@ import { documents } from './documents.ts'
 import { readLot } from './lots.ts'
 import { nameFaults } from './names.ts'
 import { readMix, readNumbers } from './numbers.ts'
-import { AtlasError, type Row, readRegions, readTable } from './tables.ts'
+import { AtlasError, type Row, readRegions, readRows, readTable } from './tables.ts'
 
 /** Carriageway width by class, px. */
 export const roadWidths: Readonly<Record<string, number>> = {
@@ -175,9 +175,9 @@ function surface(row: Row): Surface | undefined {
 }
 
 /** Reads one kind of table over all regions; ids are unique unless several rows may form one record. */
-function read<T>(kind: string, columns: string, make: (row: Row) => T, sharedIds = false): T[] {
+function read<T>(faults: string[], kind: string, columns: string, make: (row: Row) => T, sharedIds = false): T[] {
   const seen = new Map<string, string>()
-  return readRegions(kind, columns.split(' ')).map((row) => {
+  return readRows(readRegions(kind, columns.split(' ')), faults, (row) => {
     const { id } = row.cells
     if (!id) throw new AtlasError(row.at, 'the id is missing')
     const before = seen.get(id)
@@ -297,17 +297,23 @@ function readPoi(row: Row, roads: AtlasRoad[]): PoiRow {
 /** Signs stand beside them. */
 export const isStreet = ({ cls, bridge }: AtlasRoad) => cls !== 'pedestrian' && !bridge
 
-/** All that is told of the world. A slip in it is told before anything is built. */
+function tellAll(faults: string[]) {
+  if (faults.length) throw new Error(faults.join('\n'))
+}
+
+/** All that is told of the world. The slips in it are told before anything is built. */
 export function readAtlas() {
   const faults = nameFaults(documents)
-  if (faults.length) throw new Error(faults.join('\n'))
-  const roads = read('roads', 'id cls name ref flags pts dark', readRoad)
+  const roads = read(faults, 'roads', 'id cls name ref flags pts dark', readRoad)
+  // Other tables name the streets: without one of them, they would seem wrong too.
+  tellAll(faults)
   const streets = roads.filter(isStreet)
-  return {
+  const atlas = {
     ...documents,
     roads,
-    rails: read('rails', 'id pts', (row) => readRail(row, roads)),
+    rails: read(faults, 'rails', 'id pts', (row) => readRail(row, roads)),
     coast: read(
+      faults,
       'coast',
       'id kind flags pts',
       (row): CoastRing => ({
@@ -317,14 +323,16 @@ export function readAtlas() {
         pts: points(row, 3, CELL, true),
       }),
     ),
-    areas: read('areas', 'id use ground w ang pts', readArea, true),
+    areas: read(faults, 'areas', 'id use ground w ang pts', readArea, true),
     medians: read(
+      faults,
       'medians',
       'id plants pts',
       (row): MedianLine => ({ id: row.cells.id, plants: oneOf(row, 'plants', medianPlants), pts: points(row, 2) }),
     ),
-    places: read('places', 'id name cat flags color roof wnd osm parcel pts', readPlace),
+    places: read(faults, 'places', 'id name cat flags color roof wnd osm parcel pts', readPlace),
     plants: read(
+      faults,
       'plants',
       'id plant line step off pts',
       (row): PlantRow => ({
@@ -336,8 +344,9 @@ export function readAtlas() {
         pts: points(row, 1),
       }),
     ),
-    groups: read('groups', 'id what n kinds pts', readGroup),
+    groups: read(faults, 'groups', 'id what n kinds pts', readGroup),
     heights: read(
+      faults,
       'heights',
       'id kind m ramp pts',
       (row): HeightStep => ({
@@ -348,11 +357,13 @@ export function readAtlas() {
         pts: points(row, 1),
       }),
     ),
-    lots: read('lots', 'id name use sport decor pts', readLot),
-    signs: readRegions('signs', ['kind', 'street', 'to', 'step', 'pts']).map((row) => readSign(row, streets)),
-    pois: readRegions('pois', ['name', 'cat', 'street', 'pts']).map((row) => readPoi(row, roads)),
-    numbers: readNumbers(),
-    mixes: readTable('mixes.tsv', ['tiles', 'what', 'kinds']).map(readMix),
+    lots: read(faults, 'lots', 'id name use sport decor pts', readLot),
+    signs: readRows(readRegions('signs', ['kind', 'street', 'to', 'step', 'pts']), faults, (row) => readSign(row, streets)),
+    pois: readRows(readRegions('pois', ['name', 'cat', 'street', 'pts']), faults, (row) => readPoi(row, roads)),
+    numbers: readNumbers(faults),
+    mixes: readRows(readTable('mixes.tsv', ['tiles', 'what', 'kinds']), faults, readMix),
   }
+  tellAll(faults)
+  return atlas
 }
 export type Atlas = ReturnType<typeof readAtlas>

@@ -38,3 +38,16 @@ export function readRegions(kind: string, columns: readonly string[]): Row[] {
     .sort()
     .flatMap((file) => readTable(`${kind}/${file}`, columns))
 }
+
+/** What is made of each row. One with a slip is left out and told among the faults, so that a run tells them all. */
+export function readRows<T>(rows: Row[], faults: string[], make: (row: Row) => T): T[] {
+  return rows.flatMap((row) => {
+    try {
+      return [make(row)]
+    } catch (error) {
+      if (!(error instanceof AtlasError)) throw error
+      faults.push(error.message)
+      return []
+    }
+  })
+}
