@@ -1,4 +1,5 @@
 // The ground of the whole world, one class per 4-px cell. A cell belongs to a shape when its centre does.
+import { clamp } from '../../../src/basics/clamp.ts'
 import type { Surface } from '../../../src/world/enums.ts'
 import type { FlatPoints } from '../../../src/world/tileTypes.ts'
 import { CELL, WORLD_H, WORLD_W } from '../frame.ts'
@@ -10,11 +11,12 @@ export type Ground = Uint8Array
 
 export const makeGround = (): Ground => new Uint8Array(COLS * ROWS)
 
+export const cellAt = (x: number, y: number) => Math.floor(y / CELL) * COLS + Math.floor(x / CELL)
+
 export const groundAt = (ground: Ground, x: number, y: number): number =>
-  x < 0 || y < 0 || x >= WORLD_W || y >= WORLD_H ? 0 : ground[Math.floor(y / CELL) * COLS + Math.floor(x / CELL)]
+  x < 0 || y < 0 || x >= WORLD_W || y >= WORLD_H ? 0 : ground[cellAt(x, y)]
 
 const firstCentre = (px: number, size = CELL) => Math.ceil((px - size / 2) / size)
-const clamp = (value: number, low: number, high: number) => Math.min(high, Math.max(low, value))
 
 type Span = (row: number, from: number, to: number) => void
 

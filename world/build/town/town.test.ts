@@ -104,7 +104,7 @@ test('a few cells of kerb between carriageways become asphalt, an island stays',
   const kerb = (x: number, cells: number) => paintLine(ground, [x, 502, x + cells * 4, 502], 2.5, Surface.ACERA, true)
   kerb(400, 6)
   kerb(800, 20)
-  clearScraps(ground)
+  clearScraps(ground, 120, 130)
   expect([410, 840].map((x) => groundAt(ground, x, 502))).toEqual([Surface.ROAD, Surface.ACERA])
 })
 
