@@ -2,6 +2,8 @@
 import type { Box } from '../../world/tileTypes.ts'
 
 export type Ctx = CanvasRenderingContext2D
+/** A transform as plain numbers. */
+export type Matrix = Pick<DOMMatrix, 'a' | 'b' | 'c' | 'd' | 'e' | 'f'>
 
 export const drawing = {
   /** Where painters draw. Nobody draws before the canvas is set up. */

@@ -163,17 +163,38 @@ function paintSquare(mosaic: Mosaic, square: Square, key: string, [a, b, c, d]: 
   }
 }
 
-/** The frame in which a square was last painted ahead of its time. */
+/** Drops squares that are too far away. After a leap new ones come into view at once, so those in an earlier light go too. */
+function dropSquares({ squares }: Mosaic, within: (column: number, row: number, px: number) => boolean, leapt: boolean, key: string) {
+  for (const [id, square] of squares) {
+    const { column, row, before } = square
+    if (within(column, row, KEPT) && !(leapt && (before || square.key !== key))) continue
+    squares.delete(id)
+    forget(square)
+  }
+}
+
+/** All squares have the new light: what was shown in their place can go. */
+function showNewLight({ squares }: Mosaic) {
+  for (const square of squares.values()) {
+    square.before?.close()
+    square.before = undefined
+  }
+}
+
+/** The frame in which a square was last painted ahead of its time, or ground took that time. */
 let paintedAheadAt = -1
+/** How often ground had been asked for or had come by then. */
 let errands = 0
 
-/** Whether ground was asked for or has come since the last frame, which takes as long as painting a square. */
-function fetchedGround() {
+/** One a frame, of all mosaics, and none while ground is fetched, which takes as long. */
+function paintAhead(mosaic: Mosaic, square: Square, key: string, matrix: readonly number[]) {
+  if (paintedAheadAt === drawing.renderClockMs) return
   const before = errands
   errands = world.changes + world.requests
-  if (errands === before) return false
-  paintedAheadAt = drawing.renderClockMs
-  return true
+  const fetching = errands !== before
+  if (!fetching) paintSquare(mosaic, square, key, matrix)
+  // An empty one took no time, so another mosaic may have its turn.
+  if (fetching || square.picture) paintedAheadAt = drawing.renderClockMs
 }
 
 /** `key` names everything that the picture depends on besides the ground itself. */
@@ -183,7 +204,6 @@ export function drawMosaic(mosaic: Mosaic, view: CameraView, key: string) {
   const matrix = deviceMatrix(view)
   const [, , , , left, top] = matrix
   const scale = `${view.zoom}|${view.rotation}|${dpr}`
-  const { squares } = mosaic
   // A run begins in its own light everywhere, also where the last one ended.
   if (mosaic.scale !== scale || mosaic.body !== state.p) clearMosaic(mosaic)
   mosaic.scale = scale
@@ -193,16 +213,11 @@ export function drawMosaic(mosaic: Mosaic, view: CameraView, key: string) {
   /** Whether a square shows within this many px around the view. */
   const within = (column: number, row: number, px: number) =>
     (column + 1) * SIDE > -left - px && column * SIDE <= right + px && (row + 1) * SIDE > -top - px && row * SIDE <= bottom + px
-  // After a leap, as to the start of a run, new squares come into view at once: those in an earlier light can't stay beside them.
+  // As when a run starts elsewhere.
   const leapt = Math.abs(left - mosaic.left) > AHEAD || Math.abs(top - mosaic.top) > AHEAD
   mosaic.left = left
   mosaic.top = top
-  for (const [id, square] of squares) {
-    const { column, row, before } = square
-    if (within(column, row, KEPT) && !(leapt && (before || square.key !== key))) continue
-    squares.delete(id)
-    forget(square)
-  }
+  dropSquares(mosaic, within, leapt, key)
 
   ctx.save()
   ctx.setTransform(1, 0, 0, 1, 0, 0)
@@ -225,16 +240,8 @@ export function drawMosaic(mosaic: Mosaic, view: CameraView, key: string) {
     }
   }
   ctx.restore()
-  if (!stale) {
-    for (const square of squares.values()) {
-      square.before?.close()
-      square.before = undefined
-    }
-  }
-  // One a frame, of all mosaics: what is about to come into view, else what still shows an earlier light.
+  if (!stale) showNewLight(mosaic)
+  // First what is about to come into view, then what still shows an earlier light.
   const next = coming ?? stale
-  if (!next || busy || paintedAheadAt === drawing.renderClockMs || fetchedGround()) return
-  paintSquare(mosaic, next, key, matrix)
-  // An empty one took no time, so another mosaic may have its turn.
-  if (next.picture) paintedAheadAt = drawing.renderClockMs
+  if (next && !busy) paintAhead(mosaic, next, key, matrix)
 }

@@ -8,7 +8,7 @@ import { moonFullness } from '../../game/sky/tide.ts'
 import { world } from '../../world/current.ts'
 import { LAMP_POOL_RADIUS_PX } from '../../world/scale.ts'
 import { toRgba } from './colors.ts'
-import { type CameraView, type Ctx, drawing } from './drawing.ts'
+import { type CameraView, type Ctx, drawing, type Matrix } from './drawing.ts'
 import { keep } from './keep.ts'
 import { type LightSource, lampsInView, lampType } from './lamps.ts'
 import { grownBox } from './shapes.ts'
@@ -62,15 +62,6 @@ export function fadeRgba(color: string, k: number): string {
   const alpha = Number.parseFloat(color.slice(comma + 1))
   if (!color.startsWith('rgba') || comma < 0 || Number.isNaN(alpha)) return color
   return `${color.slice(0, comma + 1)}${(alpha * (1 - k)).toFixed(3)})`
-}
-
-interface Matrix {
-  a: number
-  b: number
-  c: number
-  d: number
-  e: number
-  f: number
 }
 
 /** On whole px, since shifted pictures take many times as long. */

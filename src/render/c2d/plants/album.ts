@@ -1,7 +1,7 @@
 // Plants that move stay what they are for seconds, and so does whatever stands before somebody: each is painted into a
 // picture of its own when it's first needed, and from then on the picture is shown.
 import type { Box } from '../../../world/tileTypes.ts'
-import { type Ctx, drawing, paintOn } from '../drawing.ts'
+import { type Ctx, drawing, type Matrix, paintOn } from '../drawing.ts'
 import { keep } from '../keep.ts'
 
 interface Picture {
@@ -28,12 +28,10 @@ interface Album<P extends Plant> {
   /** How far the plant reaches from there. */
   reach: (plant: P) => number
   pictures: Map<P, Picture>
+  /** Plain numbers, since it's read for every plant. */
   matrix: Matrix | undefined
   pass: number
 }
-
-/** As plain numbers: it's read for every plant. */
-type Matrix = Pick<DOMMatrix, 'a' | 'b' | 'c' | 'd' | 'e' | 'f'>
 
 export const newAlbum = <P extends Plant>(plans: Pick<Album<P>, 'paint' | 'rise' | 'reach'>): Album<P> => ({
   ...plans,
@@ -56,6 +54,17 @@ export function openAlbum<P extends Plant>(album: Album<P>) {
   album.pass++
 }
 
+/**
+ * Where the corner of a plant's picture lies from the world's origin, in device px. Whole ones only, or the picture would
+ * have to be drawn anew, and blurred.
+ */
+const leftOf = <P extends Plant>({ matrix }: Album<P>, { x, y }: P, half: number) => Math.floor(matrix!.a * x + matrix!.c * y) - half
+
+function topOf<P extends Plant>({ matrix, rise }: Album<P>, plant: P, half: number) {
+  const { a, b, d } = matrix!
+  return Math.floor(b * plant.x + d * plant.y) - Math.round(Math.hypot(a, b) * rise(plant)) - half
+}
+
 /** A part of the screen, in device px, and where its corner lies on the picture that it's painted on, which has no transform. */
 export interface Pane extends Box {
   ctx: Pick<Ctx, 'drawImage'>
@@ -73,11 +82,8 @@ export function showPlant<P extends Plant>(album: Album<P>, plant: P, pose = 0, 
   picture.shown = album.pass
   const { bitmap, half } = picture
   const { a, b, c, d, e, f } = album.matrix!
-  const { x, y } = plant
-  const scale = Math.hypot(a, b)
-  // Whole px only, or the picture would have to be drawn anew, and blurred.
-  const left = Math.floor(a * x + c * y) + Math.round(e + scale * sway) - half
-  const top = Math.floor(b * x + d * y) + Math.round(f) - Math.round(scale * album.rise(plant)) - half
+  const left = leftOf(album, plant, half) + Math.round(e + Math.hypot(a, b) * sway)
+  const top = topOf(album, plant, half) + Math.round(f)
   if (pane) {
     const x0 = Math.max(pane.x0, left)
     const y0 = Math.max(pane.y0, top)
@@ -96,15 +102,13 @@ export function showPlant<P extends Plant>(album: Album<P>, plant: P, pose = 0, 
 const easel = keep({ canvas: undefined as OffscreenCanvas | undefined })
 
 /** The plant lies between the px as it does in the world: its picture fits exactly over what is painted there. */
-function takePicture<P extends Plant>({ paint, rise, reach, matrix, pass }: Album<P>, plant: P, pose: number): Picture {
-  const { a, b, c, d } = matrix!
-  const scale = Math.hypot(a, b)
-  const half = Math.ceil(reach(plant) * scale)
+function takePicture<P extends Plant>(album: Album<P>, plant: P, pose: number): Picture {
+  const { a, b, c, d } = album.matrix!
+  const half = Math.ceil(album.reach(plant) * Math.hypot(a, b))
   const canvas = (easel.canvas ??= new OffscreenCanvas(0, 0))
   canvas.width = canvas.height = 2 * half
   const ctx = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D
-  const { x, y } = plant
-  ctx.setTransform(a, b, c, d, half - Math.floor(a * x + c * y), half + Math.round(scale * rise(plant)) - Math.floor(b * x + d * y))
-  paintOn(ctx, () => paint(plant))
-  return { bitmap: canvas.transferToImageBitmap(), pose, half, shown: pass }
+  ctx.setTransform(a, b, c, d, -leftOf(album, plant, half), -topOf(album, plant, half))
+  paintOn(ctx, () => album.paint(plant))
+  return { bitmap: canvas.transferToImageBitmap(), pose, half, shown: album.pass }
 }
