@@ -18,30 +18,30 @@ export function learnsOrders() {
   return step >= firstKioskStep && step < steps.length - 1
 }
 
-type Gate = (done: TutorialState, dt: number, step: Required<TutorialStep>) => boolean
+type Gate = (tutorial: TutorialState, dt: number, step: Required<TutorialStep>) => boolean
 
 /** Whether the lesson is passed. The seconds add up over the whole tutorial. */
 export const tutorialGates: Record<string, Gate> = {
   driveAndTurn: ({ dist, turn }, _dt, { distancePx, turnRadians }) => dist > distancePx && turn > turnRadians,
-  holdSpeed(done, dt, { speed, seconds }) {
-    if (state.p.speed > speed * playerSettings.speed) done.fast += dt
-    return done.fast > seconds
+  holdSpeed(tutorial, dt, { speed, seconds }) {
+    if (state.p.speed > speed * playerSettings.speed) tutorial.fast += dt
+    return tutorial.fast > seconds
   },
-  holdBoost(done, dt, { seconds }) {
-    if (controls.boost) done.boost += dt
-    return done.boost > seconds
+  holdBoost(tutorial, dt, { seconds }) {
+    if (controls.boost) tutorial.boost += dt
+    return tutorial.boost > seconds
   },
   // A vehicle falls below the speed within a twentieth of a second, on a slow phone within one frame. So what counts is
   // a brake that was begun above it, for as long as it is held.
-  brakeAtSpeed(done, dt, { speed, seconds }) {
+  brakeAtSpeed(tutorial, dt, { speed, seconds }) {
     const braking = controls.brake > 0
-    done.wasFast = state.p.speed > speed || (braking && done.wasFast)
-    if (braking && done.wasFast) done.brake += dt
-    return done.brake > seconds
+    tutorial.wasFast = state.p.speed > speed || (braking && tutorial.wasFast)
+    if (braking && tutorial.wasFast) tutorial.brake += dt
+    return tutorial.brake > seconds
   },
   carrying: () => state.carrying !== null,
-  delivered: (_done, _dt, { count = 1 }) => state.deliveries >= count,
-  linger: (done, dt, { seconds }) => (done.doneT += dt) > seconds,
+  delivered: (_tutorial, _dt, { count = 1 }) => state.deliveries >= count,
+  linger: (tutorial, dt, { seconds }) => (tutorial.doneT += dt) > seconds,
 }
 
 export function resetTutorialState() {
@@ -62,26 +62,26 @@ export function resetTutorialState() {
   }
 }
 
-export function advanceTutorial(done: TutorialState) {
-  done.step++
+export function advanceTutorial(tutorial: TutorialState) {
+  tutorial.step++
   SoundEngine.play(sound)
 }
 
 export function stepTutorial(dt: number) {
-  const { tutorial: done, p } = state
-  if (!done) return
-  done.dist += Math.hypot(p.x - done.lastX, p.y - done.lastY)
-  done.turn += Math.abs(shortestTurn(p.a - done.lastA))
-  Object.assign(done, { lastX: p.x, lastY: p.y, lastA: p.a })
+  const { tutorial, p } = state
+  if (!tutorial) return
+  tutorial.dist += Math.hypot(p.x - tutorial.lastX, p.y - tutorial.lastY)
+  tutorial.turn += Math.abs(shortestTurn(p.a - tutorial.lastA))
+  Object.assign(tutorial, { lastX: p.x, lastY: p.y, lastA: p.a })
 
-  const step = steps[done.step]
+  const step = steps[tutorial.step]
   if (!step) return
-  if (!tutorialGates[step.gate]?.(done, dt, step as Required<TutorialStep>)) {
-    // Whoever loses the order on the way fetches another.
-    if (step.gate === 'delivered' && !state.carrying) done.step = firstKioskStep
+  if (!tutorialGates[step.gate]?.(tutorial, dt, step as Required<TutorialStep>)) {
+    // A player who loses the order on the way fetches another.
+    if (step.gate === 'delivered' && !state.carrying) tutorial.step = firstKioskStep
     return
   }
-  if (done.step < steps.length - 1) return advanceTutorial(done)
+  if (tutorial.step < steps.length - 1) return advanceTutorial(tutorial)
   markTutorialDone()
   state.won = true
 }
