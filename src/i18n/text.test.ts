@@ -1,4 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { stages } from '../../world/atlas/manifest/stages.ts'
+import englishStages from './stages.en.json' with { type: 'json' }
 import { languageIds, uiStrings } from './text.ts'
 
 afterEach(() => vi.unstubAllGlobals())
@@ -16,6 +18,10 @@ test.each(languageIds().filter((id) => id !== 'es'))('"%s" says what Spanish say
   const gaps = (texts: Record<string, string>) =>
     Object.fromEntries(Object.entries(texts).map(([key, text]) => [key, [...new Set(text.match(/\{\w+\}/g))].sort()]))
   expect(gaps(uiStrings[id])).toEqual(gaps(uiStrings.es))
+})
+
+test('every stage has its English texts', () => {
+  expect(Object.keys(englishStages).sort()).toEqual(stages.map(({ id }) => id).sort())
 })
 
 test.each([

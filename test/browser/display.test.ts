@@ -43,14 +43,21 @@ test('the display tells the clock, the order and its state', async () => {
         state.carrying = { kioskId: 'kios_faro', product: 'copaluz', customer, melt, total: 20 }
         await window.testClock.advance(0.1, 60)
         const text = (selector: string) => document.querySelector(selector)?.textContent
-        return [text('.timer .val'), !!document.querySelector('.urgent'), text('.melt-bar .pct'), text('.melt-bar .quip')?.slice(0, 12)]
+        const { width } = document.querySelector<HTMLElement>('.melt-bar .fill')!.style
+        return [
+          text('.timer .val'),
+          !!document.querySelector('.urgent'),
+          width,
+          text('.melt-bar .pct'),
+          text('.melt-bar .quip')?.slice(0, 12),
+        ]
       },
       [timeLeft, melt],
     )
-  expect(await shown(125, 0)).toEqual(['125s', false, '100% hielo', 'Helado todav'])
-  expect(await shown(20, 4)).toEqual(['20s', false, '80% hielo', 'Empieza a su'])
-  expect(await shown(19.9, 10)).toEqual(['20s', true, '50% hielo', '¡La leche se'])
-  expect(await shown(0.4, 30)).toEqual(['01s', true, '0% hielo', '¡Acelerá! ¡S'])
+  expect(await shown(125, 0)).toEqual(['125s', false, '0%', '100% hielo', 'Helado todav'])
+  expect(await shown(20, 4)).toEqual(['20s', false, '20%', '80% hielo', 'Empieza a su'])
+  expect(await shown(19.9, 10)).toEqual(['20s', true, '50%', '50% hielo', '¡La leche se'])
+  expect(await shown(0.4, 30)).toEqual(['01s', true, '100%', '0% hielo', '¡Acelerá! ¡S'])
   expect(game.errors).toEqual([])
   await game.close()
 })

@@ -85,7 +85,7 @@ test('every press belongs to one screen and to one control', async () => {
   await page.getByText('English').click()
   await game.advance(0.1)
   expect(await page.locator('.page-title').textContent()).toBe('SETTINGS')
-  expect(await page.evaluate(() => document.documentElement.lang)).toBe('en')
+  expect(await page.evaluate(() => [document.documentElement.lang, localStorage.getItem('copaluz_lang_v1')])).toEqual(['en', 'en'])
 
   // From the tabbed card the arrow leads on, and Enter starts what it led to.
   await page.getByText('Back').click()

@@ -50,6 +50,14 @@ test('a purchase asks first, and until it is answered the keyboard reaches nothi
   await press('Enter')
   await press('Enter')
   expect([await game.page.locator('dialog').count(), await text('.coin-pill')]).toEqual([0, ' 40'])
+  // Another tab has earned something meanwhile.
+  await game.page.evaluate(() => {
+    const progress = JSON.parse(localStorage.getItem('copaluz_progress_v1')!)
+    localStorage.setItem('copaluz_progress_v1', JSON.stringify({ ...progress, coins: 90 }))
+    dispatchEvent(new Event('storage'))
+  })
+  await game.advance(0.1)
+  expect(await text('.coin-pill')).toBe(' 90')
   expect(game.errors).toEqual([])
 })
 

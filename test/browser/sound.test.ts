@@ -36,6 +36,8 @@ test.each([
 test('everything at once stays below full scale', async () => {
   const calls = [['engine', 1.2, true, 'turbo'], ...places, ['waves', 1]]
   expect(peak(await studio.render({ calls, forS: 2, seconds: 2.5 }))).toBeLessThan(0.9)
+  const turnedDown = await studio.render({ calls: [...calls, ['setVolume', 0]], forS: 2, seconds: 2 })
+  expect(peak(turnedDown.slice(44100))).toBeLessThan(0.0005)
 })
 
 /** The strongest tone below 500 Hz. It is looked for a quarter second at a time, since an engine's two waves beat. */

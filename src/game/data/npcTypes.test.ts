@@ -4,8 +4,11 @@ import { Surface } from '../../world/enums.ts'
 import { npcArt, npcCount, npcHostCheck, npcHostClasses, npcSpeed, npcTypes, parseNpcHost } from './npcTypes.ts'
 
 test('the larger a place, the more people it holds, but never a mass', () => {
-  const [none, few, many] = [0, 12_000, 1e6].map((area) => npcCount('fan', area))
-  expect([none > 0, few > none, many > few, many < 20]).toEqual([true, true, true, true])
+  const [fewest, some, most] = [0, 12_000, 1e6].map((area) => npcCount('fan', area))
+  expect(fewest).toBeGreaterThan(0)
+  expect(some).toBeGreaterThan(fewest)
+  expect(most).toBeGreaterThan(some)
+  expect(most).toBeLessThan(20)
 })
 
 test('everybody in the town has a drawing, and ground to stand on', () => {

@@ -33,9 +33,10 @@ beforeEach(() => {
 })
 
 test('keys and stick combine by the stronger one', () => {
-  page.navigator.getGamepads = () => [null, { axes: [0.4, -0.1], buttons: [] }]
+  const turbo = { 5: { pressed: true, value: 1 } }
+  page.navigator.getGamepads = () => [null, { axes: [0.4, -0.1], buttons: turbo }]
   send(page.window, 'keydown', { key: 'D' })
-  expect(read()).toMatchObject({ right: 1, up: 0 })
+  expect(read()).toMatchObject({ right: 1, up: 0, boost: 1 })
   send(page.window, 'keyup', { key: 'd' })
   expect(read()).toMatchObject({ right: 0.4, left: 0 })
 })

@@ -113,7 +113,7 @@ test('an order is taken and handed over in passing, but only slowly and close by
   expect([pass(20736, 0), pass(20700, 80), pass(20735, 79)]).toEqual([true, true, false])
 })
 
-test('an order melts away unless ice, a ferry or a boost keeps it', () => {
+test('an order melts away unless ice, a ferry or a boost keeps it, and more slowly in a bought cooler', () => {
   const kept = order({ customer: customer(23000), total: 2.5 })
   const melted = () => Math.round(kept.melt * 100) / 100
   state.carrying = kept
@@ -129,6 +129,9 @@ test('an order melts away unless ice, a ferry or a boost keeps it', () => {
   stepOrders(1)
   expect(melted()).toBe(1)
   state.editorBoosts = {}
+  state.progress!.upgrades.cooler = 3
+  stepOrders(1)
+  expect(melted()).toBe(1.7)
   state.combo = 4
   stepOrders(1.5)
   expect(state).toMatchObject({ carrying: null, pendingOrder: null, combo: 1 })

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
+import { state } from '../../game/state.ts'
 import { Screen } from '../../world/enums.ts'
 import type { Stage } from '../../world/manifestTypes.ts'
+import { carryOut } from './commands.ts'
 import { type Events, firstPlace, follow, type Order, type Place, type Run, screenTraits } from './screenMap.ts'
 
 const stage = (over: Partial<Stage> = {}) => ({ id: 's1', num: 1, district: 'carmen', ...over }) as Stage
@@ -148,3 +150,9 @@ test.each<[string, Step[], ReturnType<typeof screenTraits>]>([
   ['a run waits while the player buys a boat', [['lanchaOffered'], ['shop', null]], { held: true, tour: false, live: false }],
   ['the camera wanders behind the shop of the title', [['pause'], ['back'], ['shop', null]], { held: false, tour: true, live: false }],
 ])('%s', (_, steps, traits) => expect(screenTraits(travel(steps, arcade, running).place)).toEqual(traits))
+
+test('an ad buys one more minute', () => {
+  Object.assign(state, { timeLeft: 0, over: true })
+  carryOut(['continueRun'])
+  expect(state).toMatchObject({ timeLeft: 60, over: false })
+})
