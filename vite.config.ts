@@ -179,5 +179,5 @@ export default defineConfig({
     // The world's manifest is as large as the program and changes on other days.
     rolldownOptions: { output: { codeSplitting: { groups: [{ name: 'manifest', test: /tiles\/manifest\.json/ }] } } },
   },
-  server: { watch: { ignored: ['**/src/world/tiles/**'] } },
+  server: { watch: { ignored: ['**/src/world/tiles/*_*.json'] } },
 })
