@@ -27,6 +27,7 @@ import { bumpBuildings, bumpRides, holdAtBarriers, rumbleInWater, stayInWorld } 
 import { stepWorldEntities } from './entities.ts'
 import { lookAround } from './firstHeading.ts'
 import { soundRun } from './sounds.ts'
+import { stepStreetWay } from './streetWay.ts'
 
 /** Longer moves are made in equal parts, so that no wall is jumped over at few frames per second. */
 const LONGEST_MOVE = 6
@@ -109,6 +110,7 @@ export function stepRun(dt: number) {
     stepCoins(dt)
     stepCombo(dt)
   }
+  stepStreetWay(dt)
   greetDistrict(dt)
   feelSlope(dt)
   raiseDust(dt)

@@ -1,6 +1,7 @@
 // A needle at the top of the screen points the way: to a kiosk, to the customer who waits, or across the estuary.
 import { overlayTheme } from '../../../assets/overlayTheme.ts'
 import { nextStop } from '../../../game/run/nextStop.ts'
+import { bearingTo } from '../../../game/run/streetWay.ts'
 import { state } from '../../../game/state.ts'
 import { translate } from '../../../i18n/text.ts'
 import { PX_PER_M } from '../../../world/scale.ts'
@@ -33,9 +34,7 @@ export function drawCompass(viewportWidth: number, viewportHeight: number) {
   const target = nextStop()
   if (!target) return
   const guide = 'gates' in target && target
-  const dx = target.x - p.x
-  const dy = target.y - p.y
-  const away = Math.hypot(dx, dy)
+  const away = Math.hypot(target.x - p.x, target.y - p.y)
   if (away < theme.minDistance) return
 
   const ctx = drawing.currentContext
@@ -43,7 +42,7 @@ export function drawCompass(viewportWidth: number, viewportHeight: number) {
   const x = compassX(viewportWidth, viewportHeight)
   const metres = `${Math.round(away / PX_PER_M)} m`
   const place = guide && (guide.finish ? translate('crossing.finish') : `${guide.gate}/${guide.gates}`)
-  paintCompass(ctx, x, theme.centreY, Math.atan2(dy, dx) + cameraRotation(), errand)
+  paintCompass(ctx, x, theme.centreY, bearingTo(target) + cameraRotation(), errand)
   paintLabel(ctx, x, place ? `${place} · ${metres}` : metres, theme.needle[errand])
 }
 
