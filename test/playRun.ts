@@ -1,4 +1,5 @@
 // Drives the engine without a page: a small world, held keys, and steps of any length.
+import { driveKeys } from '../src/assets/keys.ts'
 import { populationTargets } from '../src/game/data/npcTypes.ts'
 import { holdKey } from '../src/game/drive/controls.ts'
 import { stepRun } from '../src/game/run/step.ts'
@@ -7,8 +8,7 @@ import { setWorld, world } from '../src/world/current.ts'
 import type { Manifest } from '../src/world/manifestTypes.ts'
 import { fixtureManifest, fixtureTileIndex } from './fixtureWorld.ts'
 
-const keys = { up: 'w', down: 's', left: 'a', right: 'd', brake: ' ', boost: 'x' }
-export type Control = keyof typeof keys
+export type Control = keyof typeof driveKeys
 
 const townsfolk = { ...populationTargets }
 const nobody = Object.fromEntries(Object.keys(townsfolk).map((kind) => [kind, 0]))
@@ -22,7 +22,7 @@ export async function playIn(additions: Partial<Manifest> = {}, { loaded = true,
 
 /** Steps the run with these controls held, and lets go. */
 export function drive(seconds: number, held: Control[] = [], dt = 1 / 60) {
-  for (const control of held) holdKey(keys[control], true)
+  for (const control of held) holdKey(driveKeys[control][0], true)
   for (let step = 0; step < Math.round(seconds / dt); step++) stepRun(dt)
-  for (const control of held) holdKey(keys[control], false)
+  for (const control of held) holdKey(driveKeys[control][0], false)
 }

@@ -1,4 +1,5 @@
 import { expect, inject, test } from 'vitest'
+import { driveKeys } from '../../src/assets/keys.ts'
 import { openGame } from '../pageDriver.js'
 import { installPilot } from './pilot.ts'
 
@@ -37,7 +38,7 @@ test('the last stage crosses the estuary in the first boat, and keeps its best r
   await press(game, 'Enter', 'Enter')
   expect(await page.locator('.brief-condition').textContent()).toBe('Bajamar despejada')
   await press(game, 'Enter')
-  await page.evaluate(installPilot)
+  await page.evaluate(installPilot, driveKeys)
   await page.evaluate(() => window.sail(() => window.Game.state.crossing.gateIndex > 1))
   await skipTo(game, FAR_SHORE)
   await page.evaluate(() => window.sail(() => window.Game.state.over))
@@ -63,7 +64,7 @@ test('whoever stops at the launch can cross, drive on over there, and come home'
   await press(game, 'Enter')
   expect(await page.evaluate(() => window.Game.state.vehicleKey)).toBe('panga')
 
-  await page.evaluate(installPilot)
+  await page.evaluate(installPilot, driveKeys)
   await skipTo(game, FAR_SHORE)
   await page.evaluate(() => window.sail(() => !window.Game.state.crossing.active))
   expect(await page.evaluate(() => window.Game.state.vehicleKey)).toBe('scooter')

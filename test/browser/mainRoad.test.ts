@@ -1,4 +1,5 @@
 import { expect, inject, test } from 'vitest'
+import { driveKeys } from '../../src/assets/keys.ts'
 import { openGame } from '../pageDriver.js'
 import { installPilot } from './pilot.ts'
 
@@ -22,7 +23,7 @@ test('from the title to the results: three copaluces reach their customers, and 
   expect(await screenOf(game)).toBe('title')
   await press(game, 'Enter', 'Enter', 'Enter', 'Enter')
   expect(await screenOf(game)).toBe('playing')
-  await game.page.evaluate(installPilot)
+  await game.page.evaluate(installPilot, driveKeys)
 
   // A car may cost an order on the way: then the courier fetches another, as anybody would.
   const isOver = () => game.page.evaluate(() => window.Game.state.over)

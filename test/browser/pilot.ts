@@ -1,3 +1,7 @@
+import type { driveKeys } from '../../src/assets/keys.ts'
+
+type Control = keyof typeof driveKeys
+
 declare global {
   interface Window {
     /** Rides to the place and on until `there` says so; answers how long it took, in seconds of the game. */
@@ -8,7 +12,7 @@ declare global {
 }
 
 /** Runs in the page: a courier who knows the streets by asking the world, and has nothing but the steering keys. */
-export function installPilot() {
+export function installPilot(keys: typeof driveKeys) {
   const GRID = 16
   const FRAMES = 20
   const LONGEST_RIDE = 90
@@ -55,14 +59,14 @@ export function installPilot() {
     throw new Error(`no street leads from ${Math.round(start.x)}, ${Math.round(start.y)} to ${Math.round(x)}, ${Math.round(y)}`)
   }
 
-  const held = new Set<string>()
-  function hold(keys: string[]) {
-    for (const key of [...held, ...keys]) {
-      const down = keys.includes(key)
-      if (down === held.has(key)) continue
-      window.dispatchEvent(new KeyboardEvent(down ? 'keydown' : 'keyup', { key }))
-      if (down) held.add(key)
-      else held.delete(key)
+  const held = new Set<Control>()
+  function hold(controls: Control[]) {
+    for (const control of [...held, ...controls]) {
+      const down = controls.includes(control)
+      if (down === held.has(control)) continue
+      window.dispatchEvent(new KeyboardEvent(down ? 'keydown' : 'keyup', { key: keys[control][0] }))
+      if (down) held.add(control)
+      else held.delete(control)
     }
   }
 
@@ -71,6 +75,8 @@ export function installPilot() {
     const off = Math.atan2(y - state.p.y, x - state.p.x) - state.p.a
     return Math.atan2(Math.sin(off), Math.cos(off))
   }
+
+  const wheel = (turn: number): Control[] => (Math.abs(turn) > 0.08 ? [turn < 0 ? 'left' : 'right'] : [])
 
   /** Cars that would be met within so many seconds are passed at this distance. */
   const FORESIGHT = 0.7
@@ -115,17 +121,17 @@ export function installPilot() {
       const turn = turnTo(car?.place ?? way[at])
       const bend = Math.abs(turnTo(way[Math.min(way.length - 1, at + 8)]))
       const pace = Math.min(rest < 60 ? 45 : 60 + rest, bend > 0.4 ? 90 : 400, car && !car.place ? 70 : 400)
-      const steer = Math.abs(turn) > 0.08 ? [turn < 0 ? 'a' : 'd'] : []
+      const pedal: Control[] = p.speed > pace + 20 ? ['brake'] : p.speed < pace ? ['up'] : []
 
       stuck = p.speed < 15 ? stuck + 1 : 0
       if (stuck > FRAMES) {
         // Against a wall: back off, and look for the way anew.
-        hold(['s'])
+        hold(['down'])
         await window.testClock.advance(0.7, FRAMES)
         way = findWay(x, y)
         at = stuck = 0
       }
-      hold([...steer, ...(p.speed > pace + 20 ? [' '] : p.speed < pace ? ['w'] : [])])
+      hold([...wheel(turn), ...pedal])
       await window.testClock.advance(1 / FRAMES, FRAMES)
     }
     hold([])
@@ -137,7 +143,7 @@ export function installPilot() {
       const { crossing } = state
       if (frames > LONGEST_CROSSING * FRAMES) throw new Error(`still ${Math.round(crossing.s)} px along the route`)
       const turn = turnTo(Game.crossingLaneAt(crossing.ferry!, crossing.s + 130)!)
-      hold(['w', ...(Math.abs(turn) > 0.08 ? [turn < 0 ? 'a' : 'd'] : [])])
+      hold(['up', ...wheel(turn)])
       await window.testClock.advance(1 / FRAMES, FRAMES)
     }
     hold([])

@@ -50,6 +50,25 @@ test('keys steer where gamepads are refused', () => {
   send(page.window, 'keyup', { key: 'd' })
 })
 
+test.each([
+  ['a Russian keyboard', 'ц', 1],
+  ['an input method', 'Process', 1],
+  ['a French keyboard', 'z', 0],
+  ['arrows on the letters', 'ArrowRight', 0],
+])("with %s the key in W's place sends %s", (_, key, up) => {
+  send(page.window, 'keydown', { key, code: 'KeyW' })
+  expect(read()).toMatchObject({ up })
+  send(page.window, 'keyup', { key, code: 'KeyW' })
+  expect(read()).toMatchObject({ up: 0 })
+})
+
+test("a key that goes up unheard under a Mac's command key is let go", () => {
+  send(page.window, 'keydown', { key: 'd' })
+  send(page.window, 'keydown', { key: 'Meta' })
+  send(page.window, 'keyup', { key: 'Meta' })
+  expect(read()).toMatchObject({ right: 0 })
+})
+
 test('a window that loses the focus lets go of keys and pedal', () => {
   const pedal = new EventTarget() as HTMLElement
   attachTouch(pedal)

@@ -1,5 +1,6 @@
 // What the player asks of the vehicle. Keys set the controls every frame; the gamepad and the steering finger can only
 // raise them.
+import { driveKeys } from '../../assets/keys.ts'
 import { shortestTurn } from '../../basics/angle.ts'
 import { clamp } from '../../basics/clamp.ts'
 import { firstGamepad } from '../../services/gamepad.ts'
@@ -46,34 +47,45 @@ function releaseAll() {
   brakePedalHeld = false
 }
 
+/**
+ * Where a key bears no Latin letter, or an input method takes it, its place on the keyboard counts. Named keys keep their
+ * names: some layouts have arrows on the letters.
+ */
+export const latinKey = ({ key, code }: KeyboardEvent) => (/^Key[A-Z]$/.test(code) && /^(Process|[^a-z])$/i.test(key) ? code[3] : key)
+
 if (typeof window !== 'undefined') {
   window.addEventListener('keydown', (event) => {
     // Some browsers send key events without a key while they fill in a form.
     if (!event.key) return
-    holdKey(event.key, true)
+    holdKey(latinKey(event), true)
     if (pageKeys.has(event.key) && driving() && !onControl(event.target)) event.preventDefault()
   })
   window.addEventListener('keyup', (event) => {
-    if (event.key) holdKey(event.key, false)
+    if (event.key) holdKey(latinKey(event), false)
+    // While it is down, Macs tell of no other key that goes up.
+    if (event.key === 'Meta') releaseAll()
   })
   window.addEventListener('blur', releaseAll)
 }
 
-/** Nobody drives any more: a land vehicle rolls out, and a boat, which would glide ashore, goes full astern. */
+/** Nobody is driving any more: a land vehicle rolls to a halt, and a boat, which would glide ashore, goes full astern. */
 export function letGo(afloat: boolean) {
   controls.up = controls.left = controls.right = controls.boost = 0
   controls.down = controls.brake = afloat ? 1 : 0
 }
 
-const pressed = (one: string, other = one) => (keysDown[one] || keysDown[other] ? 1 : 0)
+function pressed(keys: readonly string[]) {
+  for (let i = 0; i < keys.length; i++) if (keysDown[keys[i]]) return 1
+  return 0
+}
 
 export function readKeyboard() {
-  controls.up = pressed('w', 'arrowup')
-  controls.down = pressed('s', 'arrowdown')
-  controls.left = pressed('a', 'arrowleft')
-  controls.right = pressed('d', 'arrowright')
-  controls.brake = brakePedalHeld ? 1 : pressed(' ', 'shift')
-  controls.boost = pressed('x')
+  controls.up = pressed(driveKeys.up)
+  controls.down = pressed(driveKeys.down)
+  controls.left = pressed(driveKeys.left)
+  controls.right = pressed(driveKeys.right)
+  controls.brake = brakePedalHeld ? 1 : pressed(driveKeys.brake)
+  controls.boost = pressed(driveKeys.boost)
 }
 
 /** A signed amount raises the control of its direction. */
@@ -133,7 +145,7 @@ function liftFinger(event?: TouchEvent) {
 /** One finger on the canvas steers; a second never takes over while the first is down. */
 export function attachTouchSteering(canvas: HTMLElement) {
   const start = (event: TouchEvent) => {
-    event.preventDefault()
+    if (event.cancelable) event.preventDefault()
     if (steeringTouch.active && !steeringFinger(event.touches)) liftFinger()
     const touch = event.changedTouches[0]
     if (steeringTouch.active || !touch) return
@@ -159,7 +171,7 @@ export function attachTouchSteering(canvas: HTMLElement) {
 export function attachTouch(element: HTMLElement | null) {
   if (!element) return
   const hold = (event: Event) => {
-    event.preventDefault()
+    if (event.cancelable) event.preventDefault()
     brakePedalHeld = true
   }
   const release = () => {

@@ -1,5 +1,7 @@
 // What starts with the page, in this order.
+import { pauseKeys } from '../../assets/keys.ts'
 import { clamp } from '../../basics/clamp.ts'
+import { latinKey } from '../../game/drive/controls.ts'
 import { Game } from '../../game/run/Game.ts'
 import { followStoredProgress } from '../../game/story/districts.ts'
 import { currentLanguage, onTextChange } from '../../i18n/text.ts'
@@ -36,22 +38,22 @@ function startServices() {
   return RemoteContent.onChange(dress)
 }
 
-const ONCE_PER_PRESS = ['Enter', ' ', 'Escape', 'Backspace', 'p', 'P']
+const ONCE_PER_PRESS = ['enter', ' ', 'backspace', ...pauseKeys]
 
 function listenToPage() {
   const stop = new AbortController()
   const { signal } = stop
   // A key that is held down must not run through several screens.
   const dropRepeats = (event: KeyboardEvent) => {
-    if (!event.repeat || !ONCE_PER_PRESS.includes(event.key)) return
+    if (!event.repeat || !ONCE_PER_PRESS.includes(latinKey(event).toLowerCase())) return
     event.preventDefault()
     event.stopPropagation()
   }
   window.addEventListener('keydown', dropRepeats, { signal, capture: true })
   window.addEventListener(
     'keydown',
-    ({ key }) => {
-      if (key.toLowerCase() === 'p' || key === 'Escape') send('pauseKey')
+    (event) => {
+      if (pauseKeys.includes(latinKey(event).toLowerCase())) send('pauseKey')
     },
     { signal },
   )
