@@ -277,6 +277,8 @@ export interface GameState {
   icepackT: number
   headstartT: number
   armedBoosts: Record<string, boolean> | null
+  /** The run begins with them, and they are still in stock. */
+  startingBoosts: string[]
   editorBoosts: Record<string, EditorBoost>
   arcadeCoins: StreetCoin[]
   editorCoinCooldown: Record<string, number>
@@ -319,6 +321,16 @@ export const newRun = () =>
     districtsLeft: {} as Record<string, number>,
     tutorial: null,
     usedAdContinue: false,
+    runCoins: 0,
+    doubledCoins: 0,
+    icepackT: 0,
+    headstartT: 0,
+    startingBoosts: [] as string[],
+    editorBoosts: {} as Record<string, EditorBoost>,
+    gullBlind: 0,
+    hitT: 0,
+    rainWait: 0,
+    editorCoinCooldown: {} as Record<string, number>,
   }) satisfies Partial<GameState>
 
 export const state: GameState = {
@@ -342,16 +354,7 @@ export const state: GameState = {
   elev: 0,
   grade: 0,
   crossing: newCrossing(),
-  gullBlind: 0,
-  hitT: 0,
-  runCoins: 0,
-  doubledCoins: 0,
-  icepackT: 0,
-  headstartT: 0,
   armedBoosts: null,
-  editorBoosts: {},
-  editorCoinCooldown: {},
-  rainWait: 0,
   lastCustomerId: null,
   weatherIntensity: 1,
   checkpoint: null,

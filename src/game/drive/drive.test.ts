@@ -58,16 +58,19 @@ test('wet roads take grip and speed, an uphill street takes thrust', () => {
   vi.restoreAllMocks()
 })
 
-test('a run waits for the ground under it: no driving, no clock', async () => {
+test('a run waits for the ground under it: no driving, no clock, no boost used up', async () => {
   await playIn({}, { loaded: false })
+  state.progress!.boosts = { icepack: 1 }
+  state.armedBoosts = { icepack: true }
   Game.startStage(0)
   drive(1, ['up'])
   expect(state.p).toMatchObject({ x: 20404, speed: 0 })
-  expect(state.timeLeft).toBe(115)
+  expect(state).toMatchObject({ timeLeft: 115, icepackT: 30, progress: { boosts: { icepack: 1 } } })
   await world.ready(20300, 15000)
   drive(1, ['up'])
   expect(state.p.x).toBeGreaterThan(20450)
   expect(state.timeLeft).toBeCloseTo(114)
+  expect(state.progress!.boosts).toEqual({ icepack: 0 })
 })
 
 test('who is put down beside the street stands on it, and who is put down far from any can leave', () => {

@@ -14,16 +14,20 @@ const ownBoosts: Record<string, (run: typeof state) => void> = {
 /** Begins a run with what is armed, as far as it is in stock. */
 export function armBoosts() {
   const armed = state.armedBoosts ?? {}
-  Object.assign(state, { runCoins: 0, doubledCoins: 0, icepackT: 0, headstartT: 0, editorBoosts: {}, armedBoosts: null })
-  for (const id in armed) {
-    const kind = own(boostKinds, id)
-    if (!armed[id] || !kind || !wallet.useBoost(id)) continue
+  state.armedBoosts = null
+  state.startingBoosts = Object.keys(armed).filter((id) => armed[id] && own(boostKinds, id) && wallet.boostCount(id))
+  for (const id of state.startingBoosts) {
     if (Object.hasOwn(ownBoosts, id)) ownBoosts[id](state)
     else {
-      const { effect = '', value, duration } = kind
+      const { effect = '', value, duration } = boostKinds[id]
       state.editorBoosts[id] = { effect, value: numberOr(value, 1), remaining: Math.max(0, numberOr(duration, 0)) }
     }
   }
+}
+
+/** Takes them out of stock when the clock starts: a run whose streets never arrive costs nothing. */
+export function takeBoosts() {
+  for (const id of state.startingBoosts.splice(0)) wallet.useBoost(id)
 }
 
 export function tickEditorBoosts(dt: number) {

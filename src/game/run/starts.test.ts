@@ -60,8 +60,9 @@ test('a storm stage storms to its end, and the tutorial after it is calm', () =>
   expect(state.cam.rot).toBeCloseTo(Math.PI / 2)
   drive(100, [], 0.05)
   expect(dayCycle.storm).toBe(1)
+  state.gullBlind = 0.7
   Game.startTutorial()
-  expect(state).toMatchObject({ weather: 'sunny', timeLeft: null, cam: { rot: 0 }, tutorial: { step: 0 } })
+  expect(state).toMatchObject({ weather: 'sunny', gullBlind: 0, timeLeft: null, cam: { rot: 0 }, tutorial: { step: 0 } })
   drive(11, [], 0.05)
   expect([dayCycle.storm, state.weather]).toEqual([0, 'sunny'])
 })

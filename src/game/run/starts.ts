@@ -112,8 +112,8 @@ function startRun(run: Run) {
   enterMode(run)
   setSky(run)
   takeVehicle(requestedVehicle(mode, vehicleKey), stageMedium(stage))
-  armBoosts()
   Object.assign(state, newRun(), { running: true, timeLeft: clock, stageTarget: stage?.targetDeliveries ?? 0 })
+  armBoosts()
   placePlayer(run)
   state.storyTip = tip
   buildBarriers()
