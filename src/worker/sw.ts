@@ -25,12 +25,15 @@ const PATIENCE_MS = 3000
 
 const isPage = ({ mode, url }: Request) => mode === 'navigate' || /(\/|\.html)$/.test(new URL(url).pathname)
 
-/** Some hosts answer with their page where a file is missing. */
-const isSound = (request: Request, answer: Response) =>
-  answer.ok && (isPage(request) || !answer.headers.get('content-type')?.startsWith('text/html'))
-
 /** A file is one whatever it is asked for, and hosts that send "Vary: Origin" would keep its copies apart. */
 const addressOf = ({ url }: Request) => url.split('?')[0]
+
+/** Some hosts answer with their page where a file is missing. Browsers take scripts and stylesheets only by their type. */
+function isSound(request: Request, answer: Response) {
+  const type = /\.(js|css)$/.test(addressOf(request)) ? /script|css/i : /^(?!text\/html)/i
+  return answer.ok && (isPage(request) || type.test(answer.headers.get('content-type') ?? ''))
+}
+
 const copyAt = (address: string, cacheName?: string) => caches.match(address, { ignoreVary: true, cacheName }).catch(() => undefined)
 
 /**
@@ -56,8 +59,8 @@ async function whole(request: Request, answering: Promise<Response>): Promise<Re
   const answer = await answering
   // A site that has moved says so: browsers follow.
   if (answer.type === 'opaqueredirect') return answer
-  const body = isSound(request, answer) && (await answer.clone().blob())
-  if (!body || (isPage(request) && !body.size)) throw new Error(`${request.url} is missing`)
+  const body = isSound(request, answer) ? await answer.clone().blob() : null
+  if (!body?.size) throw new Error(`${request.url} is missing`)
   silent = false
   return new Response(body, answer)
 }
@@ -132,7 +135,7 @@ async function retireOldFiles() {
   // a page of the old release that is still open asks for them only when it needs them.
   for (const request of await cache.keys()) {
     const { origin, pathname } = new URL(request.url)
-    if (origin === self.location.origin && /^\/assets\/.*\.(js|css)$/.test(pathname) && !__HASHED_FILES__.includes(pathname))
+    if (origin === self.location.origin && /^\/assets\/.*\.(js|css)$|\.apk$/.test(pathname) && !__HASHED_FILES__.includes(pathname))
       await cache.delete(request)
   }
 }
@@ -181,7 +184,8 @@ self.addEventListener('activate', (event) => event.waitUntil(retireOldFiles().th
 self.addEventListener('fetch', (event) => {
   const { request, clientId, resultingClientId } = event
   const { host, origin } = new URL(request.url)
-  if (request.method !== 'GET' || passesThrough(host)) return
+  // The phone app is large, and an old one is no use.
+  if (request.method !== 'GET' || passesThrough(host) || addressOf(request).endsWith('.apk')) return
   if (origin !== self.location.origin && request.url !== contentAddress) return event.respondWith(cacheFirst(request))
   const address = addressOf(request)
   const brought = luggage.get(`${clientId} ${address}`)

@@ -11,6 +11,8 @@ test('after one visit the game starts without a network, with the streets that w
   await page.goto(`${inject('address')}?editorPlay=1&x=19300&y=15400`)
   const lighthouseThere = () => page.evaluate('globalThis.WORLD2D?.tileResident(19300, 15400)')
   await expect.poll(lighthouseThere, { timeout: 30_000 }).toBe(true)
+  // Neither an old phone app nor the game's page in its place.
+  expect(await page.evaluate(() => fetch('/copaluz.apk').catch(() => 'nothing'))).toBe('nothing')
   await close()
 })
 
@@ -40,6 +42,9 @@ async function moodyHost() {
     slow: (path: string) => (path.endsWith('.js') ? new Promise<undefined>((done) => setTimeout(done, 4000)) : undefined),
     closed: (path: string) => (isPage(path) ? html('Back in an hour <script src="/assets/clock.js"></script>') : undefined),
     empty: (path: string) => (isPage(path) ? html('') : undefined),
+    emptyScripts: (path: string) =>
+      path.endsWith('.js') ? new Response('', { headers: { 'content-type': 'text/javascript' } }) : undefined,
+    untyped: (path: string) => (path.endsWith('.js') ? new Response(new Blob(['<p>Home</p>'])) : undefined),
     overloaded: () => html('Service Unavailable', 503),
     lostFiles: (path: string) => (/\.\w+$/.test(path) ? html('<p>Home</p>') : undefined),
   }
@@ -68,14 +73,14 @@ test('a host that answers with errors or with other pages harms neither the game
     // What an earlier release has left behind.
     init: () =>
       void caches.open('copaluz-v6').then((cache) => {
-        for (const path of ['/assets/old-release.js', '/assets/old-font.woff2'])
+        for (const path of ['/assets/old-release.js', '/assets/old-font.woff2', '/copaluz.apk'])
           cache.put(path, new Response('', { headers: { 'content-type': 'font/woff2' } }))
       }),
   })
   const kept = (path: string) =>
     page.evaluate(async (path) => (await caches.match(path, { ignoreVary: true }))?.headers.get('content-type'), path)
   await expect.poll(() => kept('/tiles/9_7.json'), { timeout: 30_000 }).toContain('json')
-  expect(await kept('/assets/old-release.js')).toBeUndefined()
+  expect([await kept('/assets/old-release.js'), await kept('/copaluz.apk')]).toEqual([undefined, undefined])
   // A page of that release may still be open, and ask for it.
   expect(await kept('/assets/old-font.woff2')).toBeDefined()
   for (const mood of ['overloaded', 'lostFiles', 'overloaded'] as const) {
@@ -127,7 +132,7 @@ test('the old game starts until all of a new one is there, which then takes its 
   }
   host.release = 2
   await starts('brokenUpdate', first)
-  await starts('empty', first)
+  for (const mood of ['empty', 'emptyScripts', 'untyped'] as const) await starts(mood, first)
   await start('closed')
   await page.getByText('Back in an hour').waitFor()
   await starts('gone', first)
