@@ -17,21 +17,26 @@ test('the town is painted anew when the page shows again', async () => {
     init: () => {
       const { prototype } = OffscreenCanvas
       const { transferToImageBitmap } = prototype
+      const pictures: ImageBitmap[] = []
+      Object.assign(window, { pictures })
       prototype.transferToImageBitmap = function () {
-        Object.assign(window, { painted: true })
-        return transferToImageBitmap.call(this)
+        const picture = transferToImageBitmap.call(this)
+        pictures.push(picture)
+        return picture
       }
     },
   })
   const paintsNow = async () => {
-    await page.evaluate('painted = false')
+    const before = await page.evaluate('pictures.length')
     await advance(0.1, 10)
-    return page.evaluate('painted')
+    return (await page.evaluate('pictures.length')) !== before
   }
   await page.evaluate(() => window.Game.pause())
   await advance(5, 10)
   expect(await paintsNow()).toBe(false)
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  // The old pictures' memory is free at once.
+  expect(await page.evaluate('pictures.filter(({ width }) => width).length')).toBe(0)
   expect(await paintsNow()).toBe(true)
   await close()
 })

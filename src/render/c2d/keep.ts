@@ -3,13 +3,22 @@
 
 const emptied: (() => void)[] = []
 
+/** Closes the bitmaps among a kept thing's fields: until they are collected, each would still take its memory. */
+const close = (kept: object) => {
+  for (const field of Object.values(kept) as (Partial<ImageBitmap> | undefined)[]) field?.close?.()
+}
+
 /**
  * Whatever holds painted pictures is made through this: a map, or a record that begins without any. When the memory was
  * taken away it is as at first again, so that the next frame paints anew.
  */
 export function keep<Holder extends object>(holder: Holder): Holder {
   const first = { ...holder }
-  emptied.push(() => (holder instanceof Map ? holder.clear() : Object.assign(holder, first)))
+  emptied.push(() => {
+    if (!(holder instanceof Map)) return Object.assign(holder, first)
+    for (const kept of holder.values()) close(kept)
+    holder.clear()
+  })
   return holder
 }
 
