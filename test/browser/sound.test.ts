@@ -124,6 +124,25 @@ test('the first key opens the sound; behind the menus lies the sea, until it is 
   await page.keyboard.press('p')
   await advance(0.1)
   await expect.poll(heard).toBe('silence')
+  await page.keyboard.press('p')
+  await look(true)
+  await advance(0.1)
+  expect(await page.evaluate(() => document.body.dataset.gameScreen)).toBe('paused')
   expect(errors).toEqual([])
+  await close()
+})
+
+test('a run ends with its results although the sound fails at that moment', async () => {
+  const { page, advance, close } = await openGame({ address: inject('address'), query: '?editorPlay=1&x=21000&y=15400' })
+  await page.keyboard.press('a')
+  await advance(0.1)
+  await page.evaluate(() => {
+    AudioParam.prototype.setTargetAtTime = () => {
+      throw new Error('interrupted')
+    }
+    window.Game.state.over = true
+  })
+  await expect(advance(0.1)).rejects.toThrow('interrupted')
+  expect(await page.locator('.results-page').count()).toBe(1)
   await close()
 })

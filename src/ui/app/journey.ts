@@ -45,11 +45,11 @@ export function arrive(next: Place) {
   applyScreenTheme(screen, RemoteContent.ui)
   document.body.dataset.gameScreen = screen
   Game.setAttract(tour)
+  // Before the sound, which must not keep a screen from being shown.
+  tell()
   if (screen !== 'playing') SoundEngine.quiet()
   SoundEngine.resume()
   if (screen !== 'playing') SoundEngine.waves(MENU_SURF)
-
-  tell()
 }
 
 function thisRun(): Run {
@@ -71,10 +71,11 @@ export function send<Name extends keyof Events>(event: Name, ...value: Events[Na
 export function watchRun() {
   let frames = 0
   let frame = requestAnimationFrame(function poll() {
+    // Asked for first: a fault in this frame doesn't freeze the display.
+    frame = requestAnimationFrame(poll)
     if (state.over) send('runOver')
     if (state.lanchaOffer) send('lanchaOffered')
     if (++frames % FRAMES_PER_RENDER === 0 && screenTraits(place).live) tell()
-    frame = requestAnimationFrame(poll)
   })
   return () => cancelAnimationFrame(frame)
 }
