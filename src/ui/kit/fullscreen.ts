@@ -1,17 +1,21 @@
 import { isNativeShell } from '../../services/shell.ts'
+import { onAppleMobile } from './iosHint.ts'
 import { isCoarsePointer } from './pointer.ts'
 
 type OlderRoot = HTMLElement & { webkitRequestFullscreen?: () => void }
 type Lockable = ScreenOrientation & { lock?: (orientation: string) => Promise<void> }
 
-/** Asks for the whole screen, held sideways, on touch devices. The browser may refuse either, and the game goes on. */
+/**
+ * Asks for the whole screen, held sideways, on touch devices. The browser may refuse either, and the game goes on. Apple's
+ * tablets leave it again as soon as a finger moves down, which is how one drives.
+ */
 export async function requestFullscreenLandscape() {
-  if (isNativeShell || !isCoarsePointer()) return
+  if (isNativeShell || !isCoarsePointer() || onAppleMobile()) return
   const root: OlderRoot = document.documentElement
   try {
     await (root.requestFullscreen ? root.requestFullscreen() : root.webkitRequestFullscreen?.())
   } catch {
-    // The lock is worth a try all the same.
+    // The lock is still worth a try.
   }
   try {
     await (screen.orientation as Lockable | undefined)?.lock?.('landscape')
