@@ -5,6 +5,8 @@ import './ui/css/fonts.css'
 import './ui/css/base.css'
 import './ui/css/layers.css'
 import './ui/css/controls.css'
+// Stands in the page too, but some hosts forbid styles there.
+import './ui/css/first.css'
 import './ui/css/boot.css'
 import './ui/css/title.css'
 import './ui/css/stages.css'

@@ -65,9 +65,10 @@ const views: Record<Screen, (place: Place) => ComponentChildren> = {
   tutbrief: () => <TutorialBrief onGo={() => send('go', {})} />,
   playing: () => (
     <>
+      {/* Before the display, whose tip makes way for its arrow. */}
+      {state.tutorial && <TutorialOverlay />}
       <Hud onPause={() => send('pause')} />
       <TouchBrake />
-      {state.tutorial && <TutorialOverlay />}
     </>
   ),
   paused: () => (

@@ -103,8 +103,39 @@ test('on the lowest iPhone the menus have room, and no Android app is offered', 
   expect(await cutOff('.brief-panel')).toEqual([0, 0])
   await phone.page.keyboard.press('Enter')
   await phone.advance(0.3)
-  await phone.page.keyboard.press('p')
+  // The key with the P, where it bears another letter.
+  await phone.page.evaluate(() => dispatchEvent(new KeyboardEvent('keydown', { key: 'з', code: 'KeyP' })))
   await phone.advance(0.3)
   expect(await cutOff('.pause-panel')).toEqual([0, 0])
   await phone.close()
+})
+
+test('the buttons of the title have room in small windows, and beside long words of the publisher', async () => {
+  const { page, advance, close } = await openGame({ address: inject('address'), storage: { copaluz_intro_seen_v1: '1' } })
+  await advance(6)
+  for (const [width, height] of [
+    [320, 568],
+    [427, 240],
+  ]) {
+    await page.setViewportSize({ width, height })
+    const covered = await page.locator('main button').evaluateAll((buttons) =>
+      buttons.filter((button) => {
+        button.scrollIntoView({ block: 'nearest' })
+        const { x, y, width, height } = button.getBoundingClientRect()
+        return !button.contains(document.elementFromPoint(x + width / 2, y + height / 2))
+      }),
+    )
+    expect(covered).toHaveLength(0)
+  }
+
+  const words = Object.fromEntries(['title.pill', 'title.main', 'mode.story'].map((key) => [key, 'La ruta '.repeat(50)]))
+  await page.route('**/content.json', (route) => route.fulfill({ json: { version: 1, ui: { strings: { es: words } } } }))
+  await page.setViewportSize({ width: 1280, height: 720 })
+  await page.reload()
+  await advance(6)
+  const hidden = await page
+    .locator('.title-shell')
+    .evaluate((menu) => [menu.scrollWidth - menu.clientWidth, menu.scrollHeight - menu.clientHeight])
+  expect(hidden).toEqual([0, 0])
+  await close()
 })

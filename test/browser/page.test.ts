@@ -16,12 +16,25 @@ test('the game canvas fills the window, dressed in the tokens, without an error'
       height,
       gold: getComputedStyle(document.documentElement).getPropertyValue('--gold'),
       touch: getComputedStyle(canvas).touchAction,
-      // A swipe across a menu must not leave the page.
+      // Neither a swipe across a menu nor a pull downwards must leave the page.
+      pageTouch: getComputedStyle(document.body).touchAction,
       menuTouch: getComputedStyle(document.querySelector('.boot-screen') as Element).touchAction,
     }
   })
-  expect(look).toEqual({ width: 1600, height: 900, gold: expect.stringContaining('oklch'), touch: 'none', menuTouch: 'pan-y' })
+  const touches = { touch: 'none', pageTouch: 'none', menuTouch: 'pan-y' }
+  expect(look).toEqual({ width: 1600, height: 900, gold: expect.stringContaining('oklch'), ...touches })
   expect(game.errors).toEqual([])
+})
+
+test('the first picture is dressed also where the host forbids styles in the page', async () => {
+  const page = await game.page.context().newPage()
+  await page.route(inject('address'), async (route) => {
+    const response = await route.fetch()
+    await route.fulfill({ response, headers: { ...response.headers(), 'content-security-policy': "default-src 'self'" } })
+  })
+  await page.goto(inject('address'))
+  expect(await page.locator('.boot-screen').evaluate((screen) => getComputedStyle(screen).display)).toBe('flex')
+  await page.close()
 })
 
 test('the site sends its worker as a script and its tiles as JSON', async () => {

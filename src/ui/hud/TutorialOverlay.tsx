@@ -5,8 +5,11 @@ import { Icon } from '../kit/Icon.tsx'
 import { useTranslate } from '../kit/useRefresh.ts'
 import { type Hint, type Spot, tutorialHintFor } from './tutorialHints.ts'
 
-function SpotHint({ round, left, top, width, height }: Spot) {
-  const below = top < innerHeight / 2
+const arrowBelow = ({ top }: Spot) => top < innerHeight / 2
+
+function SpotHint({ spot }: { spot: Spot }) {
+  const { round, left, top, width, height } = spot
+  const below = arrowBelow(spot)
   const box = { left: `${left}px`, top: `${top}px`, width: `${width}px`, height: `${height}px` }
   return (
     <div class={`tut-spot ${round ? 'round' : ''}`} style={box}>
@@ -51,8 +54,8 @@ export function TutorialOverlay() {
   const { spot, finger, keys } = tutorialHintFor(step)
 
   return (
-    <div class="tut-overlay" aria-hidden="true">
-      {spot && <SpotHint {...spot} />}
+    <div class={`tut-overlay ${spot && !arrowBelow(spot) ? 'from-above' : ''}`} aria-hidden="true">
+      {spot && <SpotHint spot={spot} />}
       <div class={`tut-panel ${step >= total - 1 ? 'done' : ''}`} key={step}>
         <div class="tut-step">
           {t('tut.title')} · {t('tut.step', { n: Math.min(step + 1, total), total })}
