@@ -110,18 +110,33 @@ test('every press belongs to one screen and to one control', async () => {
   await game.advance(0.1)
   expect(await screenOf(game)).toBe('playing')
   await page.evaluate(() => {
-    window.Game.state.over = true
+    Object.assign(window.Game.state, { over: true, deliveries: 5, perfect: 2, runCoins: 75, doubledCoins: 50 })
   })
   await game.advance(0.3)
   // The last tap on the brake was meant for the run.
   await page.keyboard.press(' ')
   await game.advance(1)
   expect(await screenOf(game)).toBe('over')
+  expect(await page.locator('.results-page').textContent()).toMatch(/Perfect2.*\+125/)
   await hold(0, false)
   await game.advance(0.1)
   await hold(0, true)
   await game.advance(0.1)
   expect(await screenOf(game)).toBe('playing')
+
+  // Arrows and the gamepad's cross lead from the main button to the others.
+  await press(game, 'p', 'ArrowDown', 'Enter')
+  expect(await screenOf(game)).toBe('settings')
+  await page.getByText('Back').click()
+  await hold(0, false)
+  await game.advance(0.1)
+  for (const button of [13, 13, 0]) {
+    await hold(button, true)
+    await game.advance(0.1)
+    await hold(button, false)
+    await game.advance(0.1)
+  }
+  expect(await screenOf(game)).toBe('title')
   expect(game.errors).toEqual([])
   await game.close()
 })

@@ -23,13 +23,14 @@ export function menuStep(index: number, dx: number, dy: number, count: number, c
   return target < 0 || Math.floor(target / cols) > lastRow ? index : Math.min(target, count - 1)
 }
 
-const arrows: Record<string, readonly [dx: number, dy: number]> = {
+export const arrows: Record<string, readonly [dx: number, dy: number]> = {
   ArrowLeft: [-1, 0],
   ArrowRight: [1, 0],
   ArrowUp: [0, -1],
   ArrowDown: [0, 1],
 }
-const directions = Object.values(arrows)
+/** As a gamepad tells them. */
+export const directions = Object.values(arrows)
 
 /** Enter and Space press the control that has the focus; arrows move a slider. */
 const isTaken = ({ key, target }: KeyboardEvent) =>
