@@ -159,6 +159,17 @@ test('the map shows the streets that have arrived, each once, over their casings
   expect(streets()).toEqual([overlayTheme.minimap.casing, overlayTheme.minimap.street])
 })
 
+test('on the map the way to a kiosk crosses the promenade', () => {
+  const box = { x0: 21500, y0: 14500, x1: 22500, y1: 15500 }
+  const malecon = [{ ...box, poly: [21500, 14500, 22500, 14500, 22500, 15500], ang: 0, cells: 0 }]
+  const kioskPaths = [{ pts: [21900, 14600, 22100, 14900], surface: 'paved' }]
+  setWorld(createWorld({ ...fixtureManifest, malecon, kioskPaths }, fixtureTileIndex()))
+  paintTownMap(box)
+  const promenade = recording.calls.findIndex(({ name, fill }) => name === 'fill' && fill === overlayTheme.minimap.malecon)
+  const way = recording.calls.findIndex(({ name, stroke }) => name === 'stroke' && stroke === overlayTheme.minimap.street)
+  expect([promenade >= 0, way > promenade]).toEqual([true, true])
+})
+
 test('places in view carry their names, unless the player wants none', async () => {
   await world.ready(21000, 15000)
   const view = { x0: 20900, y0: 14900, x1: 21100, y1: 15100 }

@@ -44,9 +44,9 @@ interface MinimapStroke {
 const layers: ((ctx: Ctx, view: ViewRect, lines: TownLines) => void)[] = [
   minimapBase,
   minimapGreens,
+  minimapMalecon,
   minimapRoads,
   minimapBoulevards,
-  minimapMalecon,
   minimapBridges,
   minimapPiers,
   minimapRails,
