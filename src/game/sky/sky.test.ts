@@ -32,7 +32,7 @@ test('a clear day goes from sun over dusk and night to dawn', () => {
   }
   expect(changes.map(([, weather]) => weather)).toEqual(['sunset', 'night', 'sunset', 'sunny'])
   for (const [n, at] of [252, 360, 528, 600].entries()) expect(Math.abs(changes[n][0] - at)).toBeLessThanOrEqual(1)
-  expect(state.floats.map(({ color }) => color)).toEqual(Array(4).fill('#f4d77a'))
+  expect(state.floats.map(({ text }) => text)).toEqual(['Atardecer', 'Cae la noche', 'Amanece'])
 })
 
 test('a phase turns into the next over its last third', () => {

@@ -49,8 +49,10 @@ function applyPhase(silent = false) {
   if (phase === dayCycle.phase) return
   dayCycle.phase = phase
   if (stormRuns()) return
+  const wasNight = state.weather === 'night'
   state.weather = dayPhases[phase].weather
-  if (!silent) floatOverPlayer(translate(`sky.${state.weather}`), '#f4d77a')
+  // Dawn looks like dusk, but isn't one: the day itself is told.
+  if (!silent && !wasNight) floatOverPlayer(translate(`sky.${state.weather}`), '#f4d77a')
 }
 
 /** `at` is a fraction of the day. A storm of an earlier run stops, and fades like any other. */
