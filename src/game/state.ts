@@ -377,14 +377,17 @@ export function addFloat(x: number, y: number, text: string, color: string) {
 
 /** More lines would reach the top of a phone's screen. */
 const LINES_OVER_PLAYER = 4
+/** There they would hide what lies ahead: the way across the estuary leads up the screen. */
+const LINES_OVER_BOAT = 2
 /** The thanks and the pay of the last delivery, and the districts that it opens. */
 const LINES_AT_THE_END = 6
 
 /** Shows a text over the player's vehicle, on the lowest free line. Without one the oldest text makes room. */
 export function floatOverPlayer(text: string, color: string) {
-  const { floats, p } = state
+  const { floats, p, won, crossing } = state
+  const most = won ? LINES_AT_THE_END : crossing.active ? LINES_OVER_BOAT : LINES_OVER_PLAYER
   const lines = floats.filter(({ line }) => line !== undefined)
-  if (lines.length >= (state.won ? LINES_AT_THE_END : LINES_OVER_PLAYER)) floats.splice(floats.indexOf(lines.shift()!), 1)
+  if (lines.length >= most) floats.splice(floats.indexOf(lines.shift()!), 1)
   let line = 0
   while (lines.some((other) => other.line === line)) line++
   floats.push({ x: p.x, y: p.y, text, color, t: 0, ttl: 2.2, line })

@@ -131,7 +131,7 @@ test.each<[Kind, away: number, speed: number, text: string, outcome: object]>([
   const { x, y } = thing
   sailTo(x - START.x, y - START.y + away, speed)
   drive(1 / 60)
-  expect(texts().join()).toContain(text)
+  expect(texts()).toEqual(text ? [text] : [])
   expect(state).toMatchObject(outcome)
 })
 

@@ -154,9 +154,9 @@ const meetings: {
     scaleSpeed(1 - Math.min(0.92, (1 - away / reach) * 3.2 * dt))
     if (shoal.aground) return
     shoal.aground = true
+    if (crossing.level && speed > AGROUND_KNOCK_SPEED) return knockHull('banco')
     floatOverPlayer(translate('crossing.aground'), crossingInk.caught)
     shakeCamera(2)
-    if (crossing.level && speed > AGROUND_KNOCK_SPEED) knockHull('banco')
   },
 }
 

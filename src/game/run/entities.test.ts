@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { playIn } from '../../../test/playRun.ts'
-import { addFloat, floatOverPlayer, state } from '../state.ts'
+import { addFloat, floatOverPlayer, newCrossing, state } from '../state.ts'
 import { stepWorldEntities } from './entities.ts'
 
 test('what the player is told travels along, line over line; what was told at a place stays there', async () => {
@@ -24,6 +24,13 @@ test('what the player is told travels along, line over line; what was told at a 
     ['c', 48, 15300],
     ['last', 15, 15300],
   ])
+})
+
+test('on the crossing no more than two texts lie over the way ahead', () => {
+  Object.assign(state, { floats: [], won: false, crossing: { ...newCrossing(), active: true } })
+  for (const text of ['first', 'second', 'last']) floatOverPlayer(text, '#fff')
+  expect(state.floats.map(({ text }) => text)).toEqual(['second', 'last'])
+  state.crossing = newCrossing()
 })
 
 test('all that the player is told has room on a low screen, also on the way down it', async () => {
