@@ -79,6 +79,23 @@ test("on a phone a crossing's tips lie beside the boat, also with an order aboar
   await game.close()
 })
 
+test("the order's card lets the customer show through who stands under it", async () => {
+  const game = await openGame({ address: inject('address'), query: '?editorPlay=1&x=21000&y=15400', width: 844, height: 390 })
+  await game.advance(0.1)
+  const isFaint = async (below: number) => {
+    await game.page.evaluate((below) => {
+      const { state } = window.Game
+      state.paused = true
+      const customer = { id: 'c1', name: 'Ana', x: state.cam.x, y: state.cam.y + below, district: 'centro', line: '¡Rico!' }
+      state.carrying = { kioskId: 'kios_faro', product: 'copaluz', customer, melt: 0, total: 20 }
+    }, below)
+    await game.advance(0.1)
+    return game.page.locator('.melt-bar.faint').count()
+  }
+  expect([await isFaint(0), await isFaint(70), await isFaint(200)]).toEqual([0, 1, 0])
+  await game.close()
+})
+
 test('a run whose streets are late says so, until they are there', async () => {
   const game = await openGame({ address: inject('address') })
   await game.page.route('**/tiles/*', (route) => route.abort())

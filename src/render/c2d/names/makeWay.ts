@@ -1,5 +1,5 @@
-// Names make way for who matters: they never move, but fade behind the player, the waiting customer, what the player is
-// being told, the compass and the round map.
+// Names make way for what matters more: they never move, but fade behind the player, the waiting customer, what the player is
+// being told, the compass, the round map and the cards in the other corner.
 import { clamp } from '../../../basics/clamp.ts'
 import { nextStop } from '../../../game/run/nextStop.ts'
 import { state } from '../../../game/state.ts'
@@ -21,6 +21,9 @@ const AWAY_MS = 100
 const VEHICLE_PX = 22
 /** Half of what takes the feet and the raised hand. */
 const CUSTOMER_PX = 10
+
+/** The cards and the district under them, in CSS px. */
+const corner = { x: 115, y: 46, hw: 115, hh: 46 }
 
 /** Written anew in each frame; the first `count` of them hold. */
 const front: Plate[] = []
@@ -49,6 +52,7 @@ export function seeWhoMatters(view: CameraView) {
     const size = floatSize(float, zoom)
     keepFree(float.x, float.y, widthOfPill(float.text, size) / 2, size / 2, -size / 3)
   }
+  keepGlassFree(view, corner)
   keepGlassFree(view, minimapBox(viewportWidth))
   if (nextStop()) keepGlassFree(view, compassBox(viewportWidth, viewportHeight))
 }
