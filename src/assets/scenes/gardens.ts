@@ -1,5 +1,5 @@
 // What grows and stands in parks, gardens and yards.
-import { add, and, choose, max, min, mul, not, or } from '../formulas.ts'
+import { add, and, choose, div, max, min, mul, not, or } from '../formulas.ts'
 import type { ShapePart } from '../partLanguage.ts'
 import type { SceneRecipe } from './sceneTypes.ts'
 
@@ -49,6 +49,7 @@ export const kiosco = {
     frameHw: { ref: 'size' },
     frameHh: { ref: 'size' },
     frameSize: { ref: 'size' },
+    stepScale: div(max(7, min(15, mul('size', 0.42))), 15),
   },
   parts: [
     {
@@ -58,12 +59,10 @@ export const kiosco = {
       s: { k: 0.42, min: 7, max: 15 },
       parts: [
         {
-          shape: 'orbit',
-          n: 8,
-          r: 14,
-          cy: [0.25, 0],
-          face: true,
-          parts: [{ shape: 'rect', x: -4, y: -3, w: 8, h: 6, fill: '$step' }],
+          shape: 'group',
+          y: [0.25, 0],
+          scale: { ref: 'stepScale' },
+          parts: [{ shape: 'orbit', n: 8, r: 14, face: true, parts: [{ shape: 'rect', x: -4, y: -3, w: 8, h: 6, fill: '$step' }] }],
         },
         { shape: 'ellipse', cx: 0, cy: [0.25, 0], rx: [1, 0], ry: [0.78, 0], fill: '$base', heightM: 1, castsShadow: true },
         { shape: 'ellipse', cx: 0, cy: [0.15, 0], rx: [0.92, 0], ry: [0.7, 0], fill: '$step' },
