@@ -3,8 +3,8 @@
 
 export interface LookEffect {
   name: string
-  /** Painted before the body, bending the frame that the body is drawn in, or painted on the screen. */
-  layer: 'under' | 'transform' | 'screen'
+  /** Painted under all that rises from the water, before the body, bending the body's frame, or on the screen. */
+  layer: 'water' | 'under' | 'transform' | 'screen'
   space: 'world' | 'body' | 'vehicle' | 'screen'
   medium?: ('land' | 'water')[]
   /** Colours are "r,g,b": the painter adds the alpha. */
@@ -46,7 +46,7 @@ const vehicle = {
   },
   wake: {
     name: 'Olas / estela',
-    layer: 'under',
+    layer: 'water',
     space: 'body',
     medium: ['water'],
     params: {

@@ -4,7 +4,7 @@ import { type DrawCall, installCanvasTypes, type RecordingContext, recordingCont
 import { overlayTheme } from '../../assets/overlayTheme.ts'
 import { PIER_STYLES, structures } from '../../assets/structures.ts'
 import { worldTuning } from '../../game/data/worldTuning.ts'
-import { pedestrians, placedVehicles } from '../../game/figures.ts'
+import { pedestrians, placedVehicles, trains } from '../../game/figures.ts'
 import { dayCycle } from '../../game/sky/sky.ts'
 import { addFloat, type Barrier, newCrossing, state } from '../../game/state.ts'
 import { newPerson } from '../../game/town/person.ts'
@@ -73,6 +73,7 @@ test('behind the menus nobody plays', () => {
   state.attract = true
   const inMenus = new Set(shown())
   expect(inRun.filter((name) => !inMenus.has(name))).toEqual([
+    'wake of the player',
     'coins',
     'waiting customer',
     'player',
@@ -103,6 +104,8 @@ test('a street by day: houses in the colours of their trade, piers over them, on
 
 const walker = () => void pedestrians.push(newPerson('stroll', [], { ...field, ang: 0, hue: 28, ph: 0 }))
 const car = () => void placedVehicles.push({ ...field, ang: 0, color: '', roof: '', w: 23, h: 12, kind: 'car', vehicleKey: '' })
+const rail = { pts: [], cum: [], len: 0 }
+const train = () => void trains.push({ ...field, taken: [], cars: [{ ...field, ang: 0 }], rail, s: 0, dir: 1, v: 0 })
 const player = () => void Object.assign(state.p, field)
 
 test.each<[string, () => void, (y: number) => Partial<TileFile>, number[]]>([
@@ -110,6 +113,7 @@ test.each<[string, () => void, (y: number) => Partial<TileFile>, number[]]>([
   ['a walker is hidden by a palm', walker, (y) => ({ palms: [{ ...field, y, s: 1, sway: 0 }] }), [1]],
   ['a car shows through the leaves of a tree', car, (y) => ({ trees: [{ ...field, y, s: 1 }] }), [0.5]],
   ['a car is hidden by the head of a lamp', car, (y) => ({ lamps: [{ ...field, y, ang: 0, type: 'warm' }] }), [1]],
+  ['a train is hidden by the head of a lamp', train, (y) => ({ lamps: [{ ...field, y, ang: 0, type: 'warm' }] }), [1]],
   ['the player shows through the leaves of a palm', player, (y) => ({ palms: [{ ...field, y, s: 1, sway: 0 }] }), [0.5]],
   // Each tree first takes away what it hides of the other.
   [
@@ -120,7 +124,7 @@ test.each<[string, () => void, (y: number) => Partial<TileFile>, number[]]>([
   ],
 ])('%s, but only if it stands before them', async (_, come, grown, alphas) => {
   const coversAt = async (y: number) => {
-    pedestrians.length = placedVehicles.length = 0
+    pedestrians.length = placedVehicles.length = trains.length = 0
     // A new run, or the pictures of the last one would be shown.
     state.p = { ...state.p, x: 0, y: 0 }
     come()

@@ -66,7 +66,7 @@ import { drawCrossingCard } from './overlays/crossingCard.ts'
 import { drawMinimap } from './overlays/minimap.ts'
 import { drawDebugGrid, drawPoiDebugLabels, drawPoiNames } from './overlays/placeNames.ts'
 import { blendWeatherPalette } from './palettes.ts'
-import { coverPlayer, coverTownsfolk } from './passers.ts'
+import { coverPlayer, coverTownsfolk, coverTrains } from './passers.ts'
 import { drawPiers } from './piers.ts'
 import { paintMangroveMud, paintMangroves } from './plants/mangroves.ts'
 import { paintPalmShadows, paintPalms } from './plants/palms.ts'
@@ -76,7 +76,7 @@ import { pointInBox } from './shapes.ts'
 import { paintStanding } from './standing.ts'
 import { paintedOnce } from './stillTown.ts'
 import { tilesIn } from './tilesIn.ts'
-import { drawPlayerVehicle, drawSpeedLines } from './vehicles/player.ts'
+import { drawPlayerVehicle, drawPlayerWake, drawSpeedLines } from './vehicles/player.ts'
 import { deviceMatrix } from './view.ts'
 import { drawFlood } from './weather/flood.ts'
 import { drawGullBlind } from './weather/glass.ts'
@@ -181,6 +181,7 @@ export const worldSections: Record<string, WorldLayer[]> = {
   setpieces: [
     { name: 'mangroves', paint: paintMangroves },
     { name: 'channel buoys', paint: drawChannelBuoys },
+    { name: 'wake of the player', when: playing, paint: () => drawPlayerWake(state.p, state.veh) },
     { name: 'raised piers', paint: (view) => drawPiers(view) },
     { name: 'bridge', paint: drawBridge },
     { name: 'ferries', paint: drawFerries },
@@ -201,6 +202,8 @@ export const worldSections: Record<string, WorldLayer[]> = {
   ],
   entities: [
     things({ name: 'boats at the baths', each: () => boats, margin: atTheBaths, paint: drawBoat }),
+    things({ name: 'trains', each: () => trains, margin: 140, paint: drawTrain }),
+    { name: 'what trains pass behind', timed: 'covers', paint: coverTrains },
     things({ name: 'pedestrians', each: () => pedestrians, margin: 20, counted: 'ped', paint: drawPedestrian }),
     things({ name: 'beach games', each: () => beachGames, margin: ballAcross, paint: drawBall }),
     things({ name: 'placed vehicles', each: () => placedVehicles, margin: 20, paint: drawCar }),
@@ -208,7 +211,6 @@ export const worldSections: Record<string, WorldLayer[]> = {
     things({ name: 'animals', each: () => animals, margin: 20, paint: drawAnimal }),
     things({ name: 'traffic', each: () => traffic, margin: 20, counted: 'traffic', paint: drawCar }),
     { name: 'what they pass behind', timed: 'covers', paint: coverTownsfolk },
-    things({ name: 'trains', each: () => trains, margin: 140, paint: drawTrain }),
     things({ name: 'coins', when: playing, each: () => state.arcadeCoins, margin: 20, paint: drawCoin }),
     { name: 'particles', paint: paintParticles },
     { name: 'waiting customer', when: playing, paint: (_, t) => drawTargetCustomer(t) },

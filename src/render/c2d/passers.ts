@@ -6,7 +6,7 @@ import type { FloraForm } from '../../assets/floraTypes.ts'
 import { oncePer } from '../../basics/oncePer.ts'
 import { own } from '../../basics/own.ts'
 import type { Point } from '../../basics/route.ts'
-import { animals, type PlacedVehicle, pedestrians, placedVehicles, type TrafficCar, traffic, vendors } from '../../game/figures.ts'
+import { animals, type PlacedVehicle, pedestrians, placedVehicles, type TrafficCar, traffic, trains, vendors } from '../../game/figures.ts'
 import { state } from '../../game/state.ts'
 import { drawing, type ViewRect } from './drawing.ts'
 import { keep } from './keep.ts'
@@ -193,9 +193,22 @@ function coverVehicles(vehicles: readonly (TrafficCar | PlacedVehicle)[], view: 
   for (const { x, y, ang, w, h } of vehicles) if (pointInBox(x, y, view, 0)) coverVehicle(x, y, ang, w, h, 3, t)
 }
 
-/** `t` is the frame's time in seconds. */
-export function coverTownsfolk(view: ViewRect, t: number) {
+/** The engine; wagons are a little smaller. */
+const TRAIN_CAR = { w: 36, h: 14 }
+
+/** Before anybody else comes, who may stand before the train. `t` is the frame's time in seconds. */
+export function coverTrains(view: ViewRect, t: number) {
   openAlbum(pictures)
+  const ctx = drawing.currentContext
+  ctx.save()
+  ctx.setTransform(1, 0, 0, 1, 0, 0)
+  for (const { cars } of trains) {
+    for (const { x, y, ang } of cars) if (pointInBox(x, y, view, 0)) coverVehicle(x, y, ang, TRAIN_CAR.w, TRAIN_CAR.h, 3, t)
+  }
+  ctx.restore()
+}
+
+export function coverTownsfolk(view: ViewRect, t: number) {
   const ctx = drawing.currentContext
   ctx.save()
   ctx.setTransform(1, 0, 0, 1, 0, 0)

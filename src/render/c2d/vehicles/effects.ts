@@ -36,7 +36,7 @@ export function paintTurnWind(ctx: Ctx, body: Moving, size: Size, clockMs: numbe
   ctx.restore()
 }
 
-/** A wedge of foam behind a hull, and the churn at its transom. */
+/** A wedge of foam that thins out behind a hull, and the churn at its transom. */
 export function paintWake(ctx: Ctx, body: Moving, { w, h }: Size, clockMs: number, p: EffectOf<'wake'>) {
   const pace = Math.min(1, (body.speed || 0) / p.refSpeed)
   if (pace < p.minSpeed) return
@@ -46,7 +46,10 @@ export function paintWake(ctx: Ctx, body: Moving, { w, h }: Size, clockMs: numbe
   ctx.save()
   ctx.translate(body.x, body.y)
   ctx.rotate(body.a)
-  ctx.fillStyle = ink(p.color, p.alpha + pace * p.alphaK)
+  const foam = ctx.createLinearGradient(stern, 0, end, 0)
+  foam.addColorStop(0, ink(p.color, p.alpha + pace * p.alphaK))
+  foam.addColorStop(1, ink(p.color, 0))
+  ctx.fillStyle = foam
   ctx.beginPath()
   ctx.moveTo(stern, -p.mouth * h)
   ctx.lineTo(end, -spread)

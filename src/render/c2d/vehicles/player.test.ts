@@ -2,12 +2,13 @@ import { expect, test } from 'vitest'
 import { type DrawCall, recordingContext } from '../../../../test/recordingContext.ts'
 import { cargo } from '../../../assets/forms/cargo.ts'
 import { VEHICLES, vehicleParts } from '../../../game/data/vehicles.ts'
-import type { CarriedOrder } from '../../../game/state.ts'
+import { type CarriedOrder, state } from '../../../game/state.ts'
+import { drawing } from '../drawing.ts'
 import { SHAPE_VERBS } from '../parts/paintParts.ts'
 import { renderLook } from '../renderLook.ts'
 import { drawCargo } from './cargo.ts'
 import { applyHeel, paintSpeedLines } from './effects.ts'
-import { paintPlayerVehicle } from './player.ts'
+import { drawPlayerWake, paintPlayerVehicle } from './player.ts'
 
 type Drive = Parameters<typeof paintPlayerVehicle>[1]
 
@@ -56,12 +57,13 @@ test.each([
 })
 
 test('a wake grows with the speed', () => {
-  const behind = (speed: number) =>
-    -Math.min(
-      ...drive('panga', { speed })
-        .named('lineTo')
-        .map(({ args }) => args[0] as number),
-    )
+  const behind = (speed: number) => {
+    const { ctx, named } = recordingContext()
+    drawing.currentContext = ctx
+    state.vehicleKey = 'panga'
+    drawPlayerWake({ ...state.p, speed }, VEHICLES.panga)
+    return -Math.min(0, ...named('lineTo').map(({ args }) => args[0] as number))
+  }
   const [resting, cruising, racing] = [20, 200, 400].map(behind)
   expect(resting).toBeLessThan(VEHICLES.panga.w)
   expect(cruising).toBeGreaterThan(resting + 20)

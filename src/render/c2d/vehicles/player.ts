@@ -28,7 +28,7 @@ const liftOf = ({ elev }: Drive) => 7 * (elev || 0)
 
 type EffectPainter = (ctx: Ctx, drive: Drive, params: never) => void
 
-/** The look document says in which layer each comes: under the body, or bending the frame in which it is drawn. */
+/** The look document says in which layer each comes: on the water, under the body, or bending the frame in which it is drawn. */
 export const VEHICLE_EFFECT_PAINTERS: Readonly<Record<string, EffectPainter>> = {
   headlights(ctx, { player, vehicle, weather }, params: EffectOf<'headlights'>) {
     if (weather !== 'night') return
@@ -53,7 +53,7 @@ export const VEHICLE_EFFECT_PAINTERS: Readonly<Record<string, EffectPainter>> = 
   },
 }
 
-function applyEffects(ctx: Ctx, drive: Drive, effects: readonly VehicleEffect[], layer: 'under' | 'transform') {
+function applyEffects(ctx: Ctx, drive: Drive, effects: readonly VehicleEffect[], layer: 'water' | 'under' | 'transform') {
   for (const { id, effect, cfg } of effects) {
     if (effect.layer === layer && Object.hasOwn(VEHICLE_EFFECT_PAINTERS, id)) VEHICLE_EFFECT_PAINTERS[id](ctx, drive, cfg as never)
   }
@@ -72,10 +72,17 @@ export function paintPlayerVehicle(ctx: Ctx, drive: Drive) {
   ctx.restore()
 }
 
-export function drawPlayerVehicle(player: PlayerBody, vehicle: RunVehicle) {
+function driveNow(player: PlayerBody, vehicle: RunVehicle): Drive {
   const { vehicleKey, elev, weather, carrying } = state
-  const clockMs = drawing.renderClockMs
-  paintPlayerVehicle(drawing.currentContext, { player, vehicle, vehicleKey, elev, weather, carrying, clockMs })
+  return { player, vehicle, vehicleKey, elev, weather, carrying, clockMs: drawing.renderClockMs }
+}
+
+export function drawPlayerVehicle(player: PlayerBody, vehicle: RunVehicle) {
+  paintPlayerVehicle(drawing.currentContext, driveNow(player, vehicle))
+}
+
+export function drawPlayerWake(player: PlayerBody, vehicle: RunVehicle) {
+  applyEffects(drawing.currentContext, driveNow(player, vehicle), vehicleEffects(state.vehicleKey), 'water')
 }
 
 /** On the glass, for vehicles that have them. */
