@@ -1,6 +1,6 @@
 // What the town built: houses, piers, the bridge, the ferries. Each recipe holds its inks, the measures that follow from
 // its host's, and its parts. "$name" is one of the host's variables, else an ink of the recipe.
-import { add, div, max, mul, sub } from './formulas.ts'
+import { add, div, gt, max, mul, sub } from './formulas.ts'
 import type { Color, Point, QuadraticTo, ShapePart, Values } from './partLanguage.ts'
 
 export interface StructureRecipe {
@@ -17,15 +17,33 @@ const building = {
     /** Mixed into a roof that has its wall's colour. */
     roofShade: '#2a1e33',
     outline: 'rgba(0,0,0,0.25)',
+    /** Of a hall's roof: the half before its ridge, and the joints of its sheets. */
+    slope: 'rgba(42,30,51,0.1)',
+    joint: 'rgba(42,30,51,0.16)',
     windowsDay: 'rgba(255,255,255,0.55)',
     windowsNight: 'rgba(255,220,140,0.7)',
   },
   values: {
-    roofH: max(3, mul('bh', 0.3)),
-    windowY: mul('bh', 0.55),
+    // A hall's wall is no higher than that of a large house, and the rest is its roof: a wall as large as a square looks like one.
+    isHall: gt('bh', 80),
+    roofH: max(3, mul('bh', 0.3), sub('bh', 56)),
+    ridgeY: mul('roofH', 0.5),
+    windowY: max(mul('bh', 0.55), sub('bh', 36)),
   },
   parts: [
     { shape: 'rect', x: 0, y: 0, w: '$bw', h: '$roofH', fill: '$roof' },
+    { shape: 'rect', when: '$isHall', x: 0, y: '$ridgeY', w: '$bw', h: '$ridgeY', fill: '$slope' },
+    {
+      shape: 'fit',
+      when: '$isHall',
+      along: 'x',
+      length: '$bw',
+      pitch: 20,
+      mode: 'floor',
+      min: 1,
+      anchor: 'start',
+      parts: [{ shape: 'rect', x: 18, y: 0, w: 2, h: '$roofH', fill: '$joint' }],
+    },
     {
       shape: 'fit',
       when: '$windows',
