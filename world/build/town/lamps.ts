@@ -1,16 +1,20 @@
-// Street lamps: evenly spaced from a street's first point, on the right and the left in turn, 6 px beyond the kerb.
+// Street lamps: evenly spaced from a street's first point, on the right and the left in turn, 6 px beyond the kerb. Where
+// two streets would put theirs in one place, the second one's stands on its other side.
 import { toPx, worldScale } from '../../../src/world/scale.ts'
 import type { Lamp } from '../../../src/world/tileTypes.ts'
 import type { AtlasRail, AtlasRoad } from '../atlas/read.ts'
+import { tileOfPoint } from '../cut.ts'
 import { beside, every, lineLength, walk } from '../ground/lines.ts'
-import { type Ground, groundAt } from '../ground/raster.ts'
+import { cellAt, eachCellNear, type Ground, groundAt } from '../ground/raster.ts'
 import { FIRM_GROUND } from './lattice.ts'
-import { postsOff } from './posts.ts'
+import { postsBesideTracks } from './posts.ts'
 
 const SPACING_PX = toPx(worldScale.world.lighting.lampSpacingM)
 const BEYOND_KERB_PX = 6
 /** From a lamp's point down to its foot, as it is drawn. */
 const FOOT_PX = 8
+/** Two lamps that stand nearer to each other look like one with two heads. */
+const APART_PX = 16
 const UNLIT = ['service', 'pedestrian', 'bridge']
 
 interface PlacedLamp {
@@ -19,7 +23,8 @@ interface PlacedLamp {
 }
 
 export function placeLamps(roads: AtlasRoad[], rails: AtlasRail[], ground: Ground): PlacedLamp[] {
-  const placePost = postsOff(rails, ground, FOOT_PX)
+  const placePost = postsBesideTracks(rails, ground, FOOT_PX)
+  const besideLamps = new Set<number>()
   return roads.flatMap((road) => {
     if (UNLIT.includes(road.cls)) return []
     // A lamp never stands at the very end of a road.
@@ -29,7 +34,11 @@ export function placeLamps(roads: AtlasRoad[], rails: AtlasRail[], ground: Groun
       const off = (road.w / 2 + BEYOND_KERB_PX) * (k % 2 ? 1 : -1)
       const [kerbX, kerbY] = beside(step, off).map(Math.round)
       if (road.dark.has(k) || !FIRM_GROUND.includes(groundAt(ground, kerbX, kerbY))) return []
-      const [x, y] = placePost(step, off)
+      const hasRoom = ([x, y]: readonly number[]) =>
+        FIRM_GROUND.includes(groundAt(ground, x, y)) && tileOfPoint(x, y) === tileOfPoint(kerbX, kerbY) && !besideLamps.has(cellAt(x, y))
+      const places = [placePost(step, off), placePost(step, -off)]
+      const [x, y] = places.find(hasRoom) ?? places[0]
+      eachCellNear([x, y, x, y], APART_PX, (cell) => besideLamps.add(cell))
       return [{ road, lamp: { x, y, ang: Math.round(Math.atan2(step.dy, step.dx) * 1000) / 1000, type: 'warm' } }]
     })
   })

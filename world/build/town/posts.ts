@@ -4,7 +4,7 @@ import type { AtlasRail } from '../atlas/read.ts'
 import { tileOfPoint } from '../cut.ts'
 import { CELL } from '../frame.ts'
 import { beside, type Step } from '../ground/lines.ts'
-import { COLS, eachCellNear, type Ground } from '../ground/raster.ts'
+import { cellAt, eachCellNear, type Ground } from '../ground/raster.ts'
 import { FIRM_GROUND } from './lattice.ts'
 
 /** From the middle of the track to a post beside it. */
@@ -16,12 +16,12 @@ const FARTHEST_PX = 100
 const DIRECTIONS = 24
 
 /** Straight back from the street, and then all around: where a track crosses the street, or has no room beside it. */
-function* retreat(step: Step, off: number): Generator<[number, number]> {
+function* retreat(step: Step, aside: number): Generator<[number, number]> {
   for (let back = 1; back < FARTHEST_BACK_PX; back++) {
-    yield beside(step, off + Math.sign(off) * back)
-    if (back <= TOWARDS_KERB_PX) yield beside(step, off - Math.sign(off) * back)
+    yield beside(step, aside + Math.sign(aside) * back)
+    if (back <= TOWARDS_KERB_PX) yield beside(step, aside - Math.sign(aside) * back)
   }
-  const [x, y] = beside(step, off)
+  const [x, y] = beside(step, aside)
   for (let far = 1; far < FARTHEST_PX; far++) {
     for (let k = 0; k < DIRECTIONS; k++) {
       const angle = (k / DIRECTIONS) * 2 * Math.PI
@@ -30,20 +30,21 @@ function* retreat(step: Step, off: number): Generator<[number, number]> {
   }
 }
 
-export type PlacePost = (step: Step, off: number) => [x: number, y: number]
+/** The post's place, if it should stand so far `aside` of the middle of the street. */
+export type PlacePost = (step: Step, aside: number) => [x: number, y: number]
 
-/** A post is drawn down to `foot` px below its point. */
-export function postsOff(rails: AtlasRail[], ground: Ground, foot = 0): PlacePost {
-  // Of most posts this tells at once that no track is near.
-  const around = new Set<number>()
-  for (const { pts } of rails) eachCellNear(pts, CLEAR_PX + CELL, (cell) => around.add(cell))
-  const cellAt = (x: number, y: number) => Math.floor(y / CELL) * COLS + Math.floor(x / CELL)
-  const isOff = (x: number, y: number) => !around.has(cellAt(x, y)) || rails.every(({ pts }) => nearestOnPolyline(pts, x, y).d >= CLEAR_PX)
-  const isClear = (x: number, y: number) => isOff(x, y) && isOff(x, y + foot)
-  return (step, off) => {
-    const [x0, y0] = beside(step, off).map(Math.round)
+/** Keeps posts clear of the tracks. Each is drawn down to `foot` px below its point. */
+export function postsBesideTracks(rails: AtlasRail[], ground: Ground, foot = 0): PlacePost {
+  // Most posts have no track near them, which a look at these cells settles.
+  const nearTrack = new Set<number>()
+  for (const { pts } of rails) eachCellNear(pts, CLEAR_PX + CELL, (cell) => nearTrack.add(cell))
+  const clearsTrack = (x: number, y: number) =>
+    !nearTrack.has(cellAt(x, y)) || rails.every(({ pts }) => nearestOnPolyline(pts, x, y).d >= CLEAR_PX)
+  const isClear = (x: number, y: number) => clearsTrack(x, y) && clearsTrack(x, y + foot)
+  return (step, aside) => {
+    const [x0, y0] = beside(step, aside).map(Math.round)
     if (isClear(x0, y0)) return [x0, y0]
-    for (const place of retreat(step, off)) {
+    for (const place of retreat(step, aside)) {
       const [x, y] = place.map(Math.round)
       if (isClear(x, y) && FIRM_GROUND.includes(ground[cellAt(x, y)]) && tileOfPoint(x, y) === tileOfPoint(x0, y0)) return [x, y]
     }

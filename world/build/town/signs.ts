@@ -5,11 +5,11 @@ import { type Atlas, type AtlasRoad, isStreet, type SignRow } from '../atlas/rea
 import { AtlasError } from '../atlas/tables.ts'
 import { beside, every, lineLength, type Step, walk } from '../ground/lines.ts'
 import { type Ground, groundAt } from '../ground/raster.ts'
-import { type PlacePost, postsOff } from './posts.ts'
+import { type PlacePost, postsBesideTracks } from './posts.ts'
 import { nearestStreet } from './streets.ts'
 
 const SAMPLE_PX = 4
-/** Streets that come no nearer than this don't meet. */
+/** Streets that stay farther apart than this don't meet. */
 const MEETS_PX = 30
 const SIDEWALK_PX = 12
 const BEYOND_KERB_PX = 6
@@ -90,7 +90,7 @@ const kinds: Record<SignRow['kind'], (row: SignRow, placePost: PlacePost, roads:
 }
 
 export function placeSigns({ signs, roads, rails }: Atlas, ground: Ground): Sign[] {
-  const placePost = postsOff(rails, ground)
+  const placePost = postsBesideTracks(rails, ground)
   const streets = roads.filter(isStreet)
   return Object.entries(kinds).flatMap(([kind, place]) =>
     signs.filter((row) => row.kind === kind).flatMap((row) => place(row, placePost, streets, ground)),
