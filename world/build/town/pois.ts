@@ -9,7 +9,11 @@ import { lineLength, walk } from '../ground/lines.ts'
 /** From the middle of the street to the house. */
 const FARTHEST_PX = 180
 /** From a name in the wrong place to the house or the green that it's taken for. */
-const NEXT_DOOR_PX = 100
+const NEXT_HOUSE_PX = 200
+const NEXT_GREEN_PX = 100
+
+/** Lots on which nothing is built. */
+const openLots = ['plaza', 'stadium', 'garden', 'park', 'boulevard', 'lot']
 
 const needsGreen = /^leisure=(park|playground)/
 const needsHouse =
@@ -29,7 +33,7 @@ function middle({ pts }: Pick<FileBuilding, 'pts'>): House {
   return { x, y }
 }
 
-/** The nearest one that is still to let, which then no longer is. */
+/** The nearest one that is still to let. It is let from then on. */
 function rent(houses: Set<House>, { x, y }: House, farthest: number): House | undefined {
   let best: House | undefined
   let least = farthest
@@ -79,19 +83,24 @@ export function placePois(places: Place[], rows: PoiRow[], buildings: FileBuildi
 
   const houses = new Set(buildings.filter(({ name }) => !name).map(middle))
   for (const [street, its] of byStreet) for (const [i, house] of settle(its, street, houses).entries()) spots.set(its[i], house)
-  const grounds = lots.map(({ poly }) => poly)
   const homes = [
-    { needs: needsHouse, free: houses, own: [...buildings.map(({ pts }) => pts), ...grounds] },
+    {
+      needs: needsHouse,
+      free: houses,
+      farthest: NEXT_HOUSE_PX,
+      own: [...buildings.map(({ pts }) => pts), ...lots.filter(({ use }) => !openLots.includes(use)).map(({ poly }) => poly)],
+    },
     {
       needs: needsGreen,
       free: new Set(yards.map(({ cx, cy }) => ({ x: cx, y: cy }))),
-      own: [...yards.map(({ poly }) => poly), ...grounds],
+      farthest: NEXT_GREEN_PX,
+      own: [...yards, ...lots].map(({ poly }) => poly),
     },
   ]
   for (const [row, spot] of spots) {
     const home = !row.street && !row.stall && homes.find(({ needs }) => needs.test(row.cat))
     if (!home || home.own.some((pts) => pointInFlatRing(spot.x, spot.y, pts))) continue
-    spots.set(row, rent(home.free, spot, NEXT_DOOR_PX) ?? spot)
+    spots.set(row, rent(home.free, spot, home.farthest) ?? spot)
   }
   return setApart([
     ...places.flatMap((place) =>

@@ -259,6 +259,14 @@ test('between two carriageways lies grass from kerb to kerb', () => {
   for (const x of [400, 850]) expect(pointInFlatRing(x, 342, strip.poly)).toBe(true)
 })
 
+test('where two streets would put their lamps in one place, the second has its own across the street', () => {
+  const roads = [street('there', [300, 500, 460, 500]), street('back', [460, 553, 300, 553])]
+  expect(placeLamps(roads, [], town(roads)).map(({ lamp: { x, y } }) => [x, y])).toEqual([
+    [380, 527],
+    [380, 580],
+  ])
+})
+
 test('houses and lamps keep off a railway, wherever it runs along the street or across it', () => {
   const track = { id: 'track', pts: [100, 547, 1380, 547, 1380, 300] }
   const lamps = placeLamps([avenue], [track], town([avenue]))
@@ -282,9 +290,12 @@ test('a business has its name on a house, a park on a green, and the others wher
     row('Bomba', 'amenity=fuel', 150),
     row('Copaluz', 'amenity=fast_food', 250, true),
     row('Taller', 'shop=car_repair', 900),
+    row('Pizza', 'amenity=fast_food', 400),
   ]
   const green = layYard('grass', [180, 430, 240, 470], [180, 430, 240, 430, 240, 470, 180, 470])
-  const placed = placePois([], rows, [house(100), house(160), house(220)], [], [green])
+  // Nothing is built on a square.
+  const square = { ...layYard('grass', [380, 400, 420, 440], [380, 400, 420, 400, 420, 440, 380, 440]), use: 'plaza' }
+  const placed = placePois([], rows, [house(100), house(160), house(220)], [square], [green])
   expect(placed.map(({ name, x }) => [name, x])).toEqual([
     ['Soda', 178],
     ['Bar', 118],
@@ -292,6 +303,7 @@ test('a business has its name on a house, a park on a green, and the others wher
     ['Bomba', 150],
     ['Copaluz', 250],
     ['Taller', 900],
+    ['Pizza', 238],
   ])
 })
 
