@@ -21,7 +21,7 @@ test.each([
   ['in the open', [road(40, 0, 300, 0, 200)], { round: true, reach: 0 }],
   ['in the middle of an avenue', [avenue, road(40, 0, 300, 0, 0)], { round: false, reach: 0 }],
   ['at the kerb of an avenue', [avenue, road(40, 0, 300, 0, 50)], { round: false, reach: 15 }],
-  ['on a slant, with one corner outside', [avenue, road(40, 300, 330, 0, 30)], { round: false, reach: 22 }],
+  ['on a slant, with one corner outside', [avenue, road(40, 300, 330, 0, 30)], { round: false, reach: 14 }],
   ['beside a street that runs the same way', [avenue, road(40, 400, 40, 0, 30)], { round: true, reach: 20 }],
   ['before the front of another one', [road(80, 0, -300, 0, 0), road(40, 0, 300, 0, 50)], { round: true, reach: 0 }],
   ['as another street that goes on', [road(40, 0, 100, 0, -200), road(40, 0, 300, 0, 100)], { round: false, reach: 1 }],

@@ -14,14 +14,14 @@ interface End extends LineEnd {
 export interface RoadEnd extends End {
   /** The end of the street that goes on from here. */
   next?: End
-  /** Whose look the bend has if the two are unlike: the other one ends in a straight line. */
+  /** If the two look different, the bend looks like this one, and the other ends in a straight line. */
   owner?: TileRoad
   /** Another street comes in from the outside of this bend. */
   faced?: boolean
   /** The street in whose side this one ends. */
   through?: TileRoad
-  /** How far it has to go on to lie in the other street with its whole width. */
-  missing?: number
+  /** How far its left and its right edge have to go on to end in the other street. */
+  missing?: readonly [left: number, right: number]
 }
 
 /** Streets whose ends are this close are one way. */
@@ -56,15 +56,17 @@ export function roadEnds(roads: readonly TileRoad[]): RoadEnd[] {
     // Dirt that comes to where asphalt goes on as asphalt only ends there.
     const stops = !alike.length && around.some(goesOnAlike)
     const meeting = alike.length ? alike : stops ? [] : around
+    // Where the street goes on, one that only ends beside it is no side to end in.
+    const endingHere = alike.length ? ends.filter(({ x, y }) => Math.hypot(x - end.x, y - end.y) < road.w / 2) : []
     const sides = roads.filter((other) => {
-      if (other === road || (alike.length && !isAlike(road, other))) return false
+      if (other === road || (alike.length && !isAlike(road, other)) || endingHere.some((one) => one.road === other)) return false
       return stops || !around.some((next) => next.road === other)
     })
     const mouth = mouthOf(end, sides, meeting.length ? 0 : road.w / 2 + KERB_PX)
     // Each pair is one bend.
     for (const next of meeting) {
       if (ends.indexOf(next) > i || (mouth && coversBend(mouth.through!, end, next))) continue
-      const faced = around.some((other) => other !== next && other.ux * (end.ux + next.ux) + other.uy * (end.uy + next.uy) < -0.5)
+      const faced = around.some((other) => other !== next && !isInside(end, next, other))
       found.push({ ...end, next, owner: ownerOfBend(end.road, next.road), faced })
     }
     // It lies beneath all that go on.
@@ -73,6 +75,14 @@ export function roadEnds(roads: readonly TileRoad[]): RoadEnd[] {
     else if (!meeting.length) found.push(end)
   }
   return found
+}
+
+const crossOf = (a: LineEnd, b: LineEnd) => a.ux * b.uy - a.uy * b.ux
+
+/** Whether a third street comes in from the inside of the bend between two. */
+function isInside(a: End, b: End, third: End) {
+  const turn = Math.sign(crossOf(a, b))
+  return crossOf(a, third) * turn >= 0 && crossOf(third, b) * turn >= 0
 }
 
 /** Two side streets that meet in the middle of a third one end there; the outside of a bend would look out of its far kerb. */
@@ -100,7 +110,7 @@ function mouthOf(end: End, roads: readonly TileRoad[], far: number): RoadEnd | u
     const foot = nearestOnPolyline(pts, x, y)
     const { d, i } = foot
     if (d > reach || d - through.w / 2 > nearest) continue
-    // Nor does a street end in the front of another.
+    // A street ends in another's side, never in its end.
     if (d > through.w / 2 && lineEnds(pts).some((last) => Math.hypot(last.x - foot.x, last.y - foot.y) < half)) continue
     const dx = pts[i + 2] - pts[i]
     const dy = pts[i + 3] - pts[i + 1]
@@ -110,12 +120,17 @@ function mouthOf(end: End, roads: readonly TileRoad[], far: number): RoadEnd | u
     // How far the end lies beyond the through street's middle.
     const beyond = (((dx * (y - foot.y) - dy * (x - foot.x)) / length) * across) / (slant || 1)
     if (d > through.w / 2 && (beyond > 0 || slant < LEAST_SLANT)) continue
-    const corner = half * Math.sqrt(1 - slant * slant) - beyond - through.w / 2
+    /** From the street's middle line to that of its corners, along the other street's normal. */
+    const aside = ((dx * ux + dy * uy) / length) * half * Math.sign(across)
+    const missingAt = (corner: number) => {
+      const short = corner - beyond - through.w / 2
+      return short > -BEND_PX ? Math.min(LONGEST_MOUTH_PX, (Math.max(0, short) + BEND_PX) / slant) : 0
+    }
     nearest = d - through.w / 2
-    best = { ...end, through, missing: 0 }
+    best = { ...end, through, missing: [0, 0] }
     // Beside a street that runs the same way a round end, as in the open, leads over into its kerb. A stump needs none.
-    if (slant < LEAST_SLANT) best.missing = road.len < road.w ? 0 : undefined
-    else if (corner > -BEND_PX) best.missing = Math.min(LONGEST_MOUTH_PX, Math.max(0, corner / slant) + BEND_PX)
+    if (slant < LEAST_SLANT) best.missing = road.len < road.w ? [0, 0] : undefined
+    else best.missing = [missingAt(aside), missingAt(-aside)]
   }
   return best
 }
@@ -128,7 +143,7 @@ export function traceRoadEnd(ctx: Ctx, end: RoadEnd, wider: number) {
   const { road, x, y, ux, uy, next, owner, missing } = end
   const half = road.w / 2 + wider
   if (next) {
-    for (const side of [end, next]) traceStretch(ctx, side, Math.min(half, next.road.w / 2 + wider), SEAM_PX)
+    for (const side of [end, next]) traceStretch(ctx, side, Math.min(half, next.road.w / 2 + wider), [SEAM_PX, SEAM_PX])
     traceBend(ctx, end, next, wider)
     if (!owner || owner.w < Math.max(road.w, next.road.w)) traceTaper(ctx, end, next, wider)
   } else if (missing === undefined) {
@@ -136,14 +151,14 @@ export function traceRoadEnd(ctx: Ctx, end: RoadEnd, wider: number) {
     ctx.moveTo(x + uy * half - ux * SEAM_PX, y - ux * half - uy * SEAM_PX)
     ctx.arc(x, y, half, ang - Math.PI / 2, ang + Math.PI / 2)
     ctx.lineTo(x - uy * half - ux * SEAM_PX, y + ux * half - uy * SEAM_PX)
-  } else if (missing) traceStretch(ctx, end, half, missing)
+  } else if (missing[0] || missing[1]) traceStretch(ctx, end, half, missing)
 }
 
 /** All pieces of a coat run the same way round, or one would cut a hole into another. */
-function traceStretch(ctx: Ctx, { x, y, ux, uy }: End, half: number, length: number) {
+function traceStretch(ctx: Ctx, { x, y, ux, uy }: End, half: number, [left, right]: readonly [number, number]) {
   ctx.moveTo(x + uy * half - ux * SEAM_PX, y - ux * half - uy * SEAM_PX)
-  ctx.lineTo(x + uy * half + ux * length, y - ux * half + uy * length)
-  ctx.lineTo(x - uy * half + ux * length, y + ux * half + uy * length)
+  ctx.lineTo(x + uy * half + ux * left, y - ux * half + uy * left)
+  ctx.lineTo(x - uy * half + ux * right, y + ux * half + uy * right)
   ctx.lineTo(x - uy * half - ux * SEAM_PX, y + ux * half - uy * SEAM_PX)
 }
 
