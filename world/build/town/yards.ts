@@ -2,8 +2,7 @@
 import { Surface } from '../../../src/world/enums.ts'
 import { hasRoomForPlate, layYard, type YardKind } from '../../../src/world/lots.ts'
 import type { Parcel } from '../../../src/world/manifestTypes.ts'
-import { flatBounds } from '../../../src/world/tileFormat.ts'
-import type { FlatPoints } from '../../../src/world/tileTypes.ts'
+import type { Box, FlatPoints } from '../../../src/world/tileTypes.ts'
 import type { Features } from '../cut.ts'
 import { roll, seedOf } from '../dice.ts'
 import { CELL } from '../frame.ts'
@@ -14,7 +13,7 @@ import { eachMuddyCell } from './plants.ts'
 
 const seed = seedOf('yards')
 
-/** A town is where so many houses stand so near in both directions. */
+/** Ground counts as town where this many houses stand this near in both directions. */
 const TOWN_HOUSES = 9
 const TOWN_PX = 190
 
@@ -22,9 +21,9 @@ const TOWN_PX = 190
 const WALL_PX = 3.5
 /** From a yard to the water. */
 const SHORE_CELLS = 3
-/** What is narrower is a lane between two houses. */
+/** Anything narrower is a lane between two houses. */
 const NARROWEST_CELLS = 6
-/** So far a yard's sides are straightened, unless that leads them into a house. */
+/** A yard's sides are straightened by up to this much, unless that leads them into a house. */
 const STRAIGHTENED_PX = 6
 
 /** The frame of a yard's scenery is no longer than this, and no less slim. */
@@ -44,16 +43,23 @@ interface Sheet {
   cells: Uint8Array
 }
 
-function sheetOf(piece: Stretch[]): Sheet {
-  const left = piece.reduce((least, { from }) => Math.min(least, from), COLS) - 1
-  const top = piece[0].row - 1
-  const cols = piece.reduce((most, { to }) => Math.max(most, to), 0) - left + 1
-  const cells = new Uint8Array(cols * (piece[piece.length - 1].row - top + 2))
+function sheetOf(piece: Stretch[], margin = 1): Sheet {
+  const left = piece.reduce((least, { from }) => Math.min(least, from), COLS) - margin
+  const top = piece[0].row - margin
+  const cols = piece.reduce((most, { to }) => Math.max(most, to), 0) - left + margin
+  const cells = new Uint8Array(cols * (piece[piece.length - 1].row - top + margin + 1))
   for (const { row, from, to } of piece) cells.fill(1, (row - top) * cols + from - left, (row - top) * cols + to - left)
   return { left, top, cols, cells }
 }
 
 const isOn = ({ left, top, cols, cells }: Sheet, col: number, row: number) => cells[(row - top) * cols + col - left] === 1
+
+const boundsOf = ({ left, top, cols, cells }: Sheet): Box => ({
+  x0: (left + 1) * CELL,
+  y0: (top + 1) * CELL,
+  x1: (left + cols - 1) * CELL,
+  y1: (top + cells.length / cols - 1) * CELL,
+})
 
 /** Keeps only the cells that lie with others in a square of the least width. */
 function leaveOutLanes({ cols, cells }: Sheet) {
@@ -66,6 +72,20 @@ function leaveOutLanes({ cols, cells }: Sheet) {
     side[at] = Math.min(NARROWEST_CELLS, 1 + Math.min(side[at - 1], side[at - cols], side[at - cols - 1]))
     if (side[at] < NARROWEST_CELLS) continue
     for (let row = 0; row < NARROWEST_CELLS; row++) cells.fill(1, at - row * cols - NARROWEST_CELLS + 1, at - row * cols + 1)
+  }
+}
+
+/** So far a yard goes on beneath the sidewalk: its straightened edge would look out here and there. */
+const BENEATH_CELLS = 2
+
+function reachBeneath(sheet: Sheet, ground: Ground) {
+  const { left, top, cols, cells } = sheet
+  const isPaved = (at: number) => ground[(top + Math.floor(at / cols)) * COLS + left + (at % cols)] === Surface.ACERA
+  for (let step = 0; step < BENEATH_CELLS; step++) {
+    const edge: number[] = []
+    for (let at = cols; at < cells.length - cols; at++)
+      if (!cells[at] && (cells[at - 1] || cells[at + 1] || cells[at - cols] || cells[at + cols]) && isPaved(at)) edge.push(at)
+    for (const at of edge) cells[at] = 1
   }
 }
 
@@ -208,10 +228,19 @@ export function layYards(ground: Ground, features: Standing, grounds: FlatPoints
   const yards: Parcel[] = []
   for (const piece of piecesOf(marks, YARD)) {
     const sheet = sheetOf(piece)
+    if (!hasRoomForPlate(boundsOf(sheet))) continue
     openPaths(sheet)
-    const outline = traceOutline((col, row) => isOn(sheet, col, row), piece[0].row, piece[0].from)
+    const whole = sheetOf(piece, BENEATH_CELLS + 1)
+    reachBeneath(whole, ground)
+    openPaths(whole)
+    const first = whole.cells.indexOf(1)
+    const outline = traceOutline(
+      (col, row) => isOn(whole, col, row),
+      whole.top + Math.floor(first / whole.cols),
+      whole.left + (first % whole.cols),
+    )
     const poly = thinRing(outline, STRAIGHTENED_PX, isClear)
-    if (poly.length < 6 || !hasRoomForPlate(flatBounds(poly))) continue
+    if (poly.length < 6) continue
     const frame = largestFrame(sheet)
     const kind = kindOf(piece, frame)
     yards.push(layYard(kind, frame, poly))
