@@ -2,7 +2,7 @@
 // fields say decides how it moves and how it is drawn.
 import type { Point } from '../basics/route.ts'
 import type { BalnearioArea, SportsField, XY } from '../world/manifestTypes.ts'
-import type { TileRoad } from '../world/tileTypes.ts'
+import type { FlatPoints, TileRoad } from '../world/tileTypes.ts'
 
 interface Figure {
   x: number
@@ -54,8 +54,6 @@ interface Car extends Figure {
   kind: string
   vehicleKey?: string
   roof?: string
-  /** It has waited for the player long enough, and now drives through. */
-  through?: boolean
   /** The player has driven into it: that counts once. */
   struck?: boolean
 }
@@ -69,6 +67,9 @@ export interface Driver extends Car, Way {
   bend?: Bend
   /** Seconds for which they have been held up. */
   held: number
+  /** How many px to the right of their lane they drive, and where they are about to: round whatever stands there. */
+  aside: number
+  detour: number
 
   /** Of buses. */
   lastStop?: BusStop
@@ -83,6 +84,7 @@ interface RouteDriver extends Car {
   road?: undefined
   bend?: undefined
   held?: undefined
+  aside?: undefined
 }
 
 export type TrafficCar = Driver | RouteDriver
@@ -220,6 +222,8 @@ export interface Train extends Figure {
   dir: 1 | -1
   v: number
   cars: { x: number; y: number; ang: number }[]
+  /** The piece of track on which it is, or will be soon. */
+  taken: FlatPoints
 }
 
 export interface TunaSchool extends Figure {

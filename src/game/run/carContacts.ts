@@ -6,9 +6,8 @@ import { type Contact, hull, probeHull } from '../drive/hull.ts'
 import { type TrafficCar, traffic } from '../figures.ts'
 import { spoilOrder } from '../orders/deliveries.ts'
 import { type PlayerBody, state } from '../state.ts'
-import { hasWaited } from '../town/traffic.ts'
 
-/** No car is longer than twice that, nor the player's vehicle. */
+/** Neither a car nor the player's vehicle is longer than twice that. */
 const FARTHEST_TOUCH = 60
 
 /** The answer of `touchCar`, overwritten by the next. */
@@ -45,9 +44,7 @@ function touchCar({ x, y, a }: PlayerBody, car: TrafficCar): boolean {
   return contact.depth > 0
 }
 
-/** Nobody at rest is pushed down the street by a car that has waited for them. */
-const LEANING_SPEED = 40
-/** Whoever drives into a car more slowly than that leans on it. */
+/** A vehicle that meets a car more slowly than this only leans on it. */
 const BLOW_SPEED = 150
 const BLOW_SPOILS = 0.35
 /** Between two blows that can spoil an order. */
@@ -72,12 +69,7 @@ export function bumpCars(body: PlayerBody) {
   for (let i = 0; i < traffic.length; i++) {
     const car = traffic[i]
     if (Math.abs(car.x - body.x) > FARTHEST_TOUCH || Math.abs(car.y - body.y) > FARTHEST_TOUCH) continue
-    if (!touchCar(body, car)) {
-      car.through = false
-      continue
-    }
-    if (body.speed < LEANING_SPEED && hasWaited(car)) car.through = true
-    if (car.through) continue
+    if (!touchCar(body, car)) continue
     const { depth, nx, ny } = contact
     if (probeHull(body.x + nx * depth, body.y + ny * depth)) continue
     body.x += nx * depth

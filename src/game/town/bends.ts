@@ -8,31 +8,37 @@ import { headingAt, laneOf } from './streets.ts'
 /** The answer, good until the next question. */
 const place = { x: 0, y: 0 }
 
-function inLane({ road, dir }: Pick<Way, 'road' | 'dir'>, s: number) {
-  const { x, y } = besideStreet(road, s, laneOf(road) * dir)
+function inLane({ road, dir }: Pick<Way, 'road' | 'dir'>, s: number, aside = 0) {
+  const { x, y } = besideStreet(road, s, (laneOf(road) + aside) * dir)
   place.x = x
   place.y = y
   return place
 }
 
-function inBend({ x, y }: Bend, share: number) {
+/** Between three neighbours of the four points that draw a bend. */
+function between(points: number[], first: number, share: number): number {
   const rest = 1 - share
-  const a = rest * rest * rest
-  const b = 3 * rest * rest * share
-  const c = 3 * rest * share * share
-  const d = share * share * share
-  place.x = a * x[0] + b * x[1] + c * x[2] + d * x[3]
-  place.y = a * y[0] + b * y[1] + c * y[2] + d * y[3]
+  return rest * rest * points[first] + 2 * rest * share * points[first + 1] + share * share * points[first + 2]
+}
+
+function inBend({ x, y }: Bend, share: number, aside = 0) {
+  const fromX = between(x, 0, share)
+  const fromY = between(y, 0, share)
+  const alongX = between(x, 1, share) - fromX
+  const alongY = between(y, 1, share) - fromY
+  const right = aside && aside / Math.hypot(alongX, alongY)
+  place.x = fromX + alongX * share - alongY * right
+  place.y = fromY + alongY * share + alongX * right
   return place
 }
 
 /** Where the vehicle's front axle is, or will be so far from here. */
 export function placeAhead(car: Driver, ahead: number): Readonly<typeof place> {
-  const { bend } = car
+  const { bend, aside } = car
   const s = car.s + ahead * car.dir
   const into = bend ? (s - bend.from) * car.dir : 0
-  if (!bend || into <= 0) return inLane(car, s)
-  return into < bend.len ? inBend(bend, into / bend.len) : inLane(bend.way, bend.way.s + (into - bend.len) * bend.way.dir)
+  if (!bend || into <= 0) return inLane(car, s, aside)
+  return into < bend.len ? inBend(bend, into / bend.len, aside) : inLane(bend.way, bend.way.s + (into - bend.len) * bend.way.dir, aside)
 }
 
 /** A bend of that many vehicle lengths looks driven. */

@@ -3,12 +3,12 @@ import { oncePer } from '../../basics/oncePer.ts'
 import { world } from '../../world/current.ts'
 import type { Sign } from '../../world/manifestTypes.ts'
 import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'
-import type { TileRoad } from '../../world/tileTypes.ts'
 import { worldTuning } from '../data/worldTuning.ts'
 import type { BusStop } from '../figures.ts'
+import { isMain, laneOf, roadsAround, WIDEST_STREET } from './streets.ts'
 import { toAnchor } from './surroundings.ts'
 
-const { stopSpawnRadius } = worldTuning.buses
+const { stopSpawnRadius, lateralRadius } = worldTuning.buses
 
 const stopsAmong = oncePer((signs: readonly Sign[]) =>
   signs.filter(({ kind }) => kind === 'bus').map(({ x, y, ang }): BusStop => ({ x, y, ang, quiet: 0 })),
@@ -17,12 +17,17 @@ const stopsAmong = oncePer((signs: readonly Sign[]) =>
 /** A town has some dozen of them: looking at each is faster than any index. */
 export const busStops = () => stopsAmong(world.SIGNS)
 
-/** How far from the carriageway's edge a stop stands at most. */
-const STOP_GAP = 20
-
 /** Around those that are near, something is going on. */
-export const isNearStop = (stop: BusStop) => toAnchor(stop) <= stopSpawnRadius
+const isNearStop = (stop: BusStop) => toAnchor(stop) <= stopSpawnRadius && world.groundKnown(stop.x, stop.y)
 
-/** Whether buses can halt along the street, near the player. */
-export const stopsBeside = ({ pts, w }: TileRoad) =>
-  busStops().some((stop) => isNearStop(stop) && nearestOnPolyline(pts, stop.x, stop.y).d < w / 2 + STOP_GAP)
+/** Buses keep to the main streets. */
+const isServed = oncePer(
+  (stop: BusStop) =>
+    roadsAround(stop, WIDEST_STREET).some(
+      (road) => isMain(road) && nearestOnPolyline(road.pts, stop.x, stop.y).d < laneOf(road) + lateralRadius,
+    ),
+  () => world.changes,
+)
+
+/** The stops near the player at which buses halt. */
+export const stopsInUse = () => busStops().filter((stop) => isNearStop(stop) && isServed(stop))

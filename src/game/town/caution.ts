@@ -1,15 +1,18 @@
 // Drivers look along their own way and slow down for what stands or moves on it.
 import type { Point } from '../../basics/route.ts'
-import { type Driver, type TrafficCar, traffic, trains } from '../figures.ts'
+import { footing } from '../drive/footing.ts'
+import { type Driver, type TrafficCar, traffic } from '../figures.ts'
 import { state } from '../state.ts'
 import { placeAhead } from './bends.ts'
+import { isTrainComing, isTrainNear, WAGON } from './trains.ts'
 
 /** Px per second, each second. */
 export const BRAKES = 130
 
-/** The way ahead is looked at in steps, from the front axle on. */
-const STEP_PX = 7
+/** Drivers look at their way in steps, from the front axle on; before they leave the lane also beside the car, and farther. */
+export const STEP_PX = 7
 const STEPS = 14
+const MOST_STEPS = 22
 const SIGHT = 200
 /** Kept between two that wait. */
 const GAP = 6
@@ -24,16 +27,26 @@ const CROSSING_SECONDS = 1.6
 const COMMITTED_SECONDS = 0.4
 /** How long before it the player's vehicle is braked for. */
 const PLAYER_SECONDS = 1
+/** Kept free around the player, and beside a train that passes. */
 const PLAYER_BERTH = 4
-/** A train is waited for with all patience, this long before it comes by. */
-const TRAIN_SECONDS = 2
-const WAGON = { w: 40, h: 14 }
+const TRAIN_BERTH = 5
+/** What driving round an obstacle takes: this long, and this much of the other lane. */
+const DETOUR_SECONDS = 2
+const DETOUR_PX = 110
+/** A slower vehicle counts as an obstacle. */
+export const STANDS_BELOW = 12
 
-const aheadX = new Float64Array(STEPS)
-const aheadY = new Float64Array(STEPS)
+const aheadX = new Float64Array(MOST_STEPS)
+const aheadY = new Float64Array(MOST_STEPS)
 
 /** Somebody on wheels: a car, or the player's vehicle. */
 const other = { x: 0, y: 0, ang: 0, w: 0, h: 0, v: 0 }
+
+/** The speed at which the car can still stop before the place, or behind somebody there who drives away. */
+function speedWithin(car: TrafficCar, step: number, away = 0): number {
+  const free = step * STEP_PX - GAP - NOSE * car.w - HEADWAY_SECONDS * car.v
+  return free > 0 ? Math.sqrt(away * away + 2 * BRAKES * free) : away * FALLS_BACK
+}
 
 /**
  * The speed at which the car can still stop before the other's body, which reaches `lead` px farther forward than it is
@@ -46,16 +59,14 @@ function speedBehind(car: TrafficCar, lead: number, hasRight: boolean): number {
   const turn = other.ang - car.ang
   // Whoever stands crosswise is met by the whole width of the car.
   const reach = (other.w + car.h * Math.abs(Math.sin(turn))) / 2
-  for (let step = 0; step < STEPS; step++) {
+  for (let step = 0; step < steps; step++) {
     const dx = aheadX[step] - other.x
     const dy = aheadY[step] - other.y
     const along = dx * cos + dy * sin
     if (along < -reach || along > reach + lead || Math.abs(dy * cos - dx * sin) > side) continue
     // A car that stands in another's way already drives on, and is waited for. Should both be there, the one that goes first does.
     if (step < 2 && (hasRight || (along > reach && Math.abs(Math.sin(turn)) > 0.5))) return Number.POSITIVE_INFINITY
-    const away = Math.max(0, Math.cos(turn) * other.v)
-    const free = step * STEP_PX - GAP - NOSE * car.w - HEADWAY_SECONDS * car.v
-    return free > 0 ? Math.sqrt(away * away + 2 * BRAKES * free) : away * FALLS_BACK
+    return speedWithin(car, step, Math.max(0, Math.cos(turn) * other.v))
   }
   return Number.POSITIVE_INFINITY
 }
@@ -68,39 +79,50 @@ const isRaised = ({ road }: TrafficCar) => !!road && (road.elev || road.bridge) 
 const passesUnder = (one: TrafficCar, car: TrafficCar) => isRaised(one) !== isRaised(car) && Math.abs(Math.sin(one.ang - car.ang)) > 0.5
 
 /** Oncoming cars keep to the other lane, unless one of the two is turning. */
-const passesBy = (one: TrafficCar, car: TrafficCar) => !one.bend && !car.bend && Math.cos(one.ang - car.ang) < -0.9
+const passesBy = (one: TrafficCar, car: TrafficCar) =>
+  !one.bend && !car.bend && !one.aside && !car.aside && Math.cos(one.ang - car.ang) < -0.9
 
 /** Of two side by side, the one in front goes first: nobody brakes for one that comes up from behind, or both would crawl. */
 const follows = ({ x, y }: Point, ang: number, car: TrafficCar) =>
   Math.cos(ang - car.ang) > 0.7 && (x - car.x) * (Math.cos(ang) + Math.cos(car.ang)) + (y - car.y) * (Math.sin(ang) + Math.sin(car.ang)) < 0
 
-/** The greater street goes first; of two that come towards each other, the car that drives straight on; else the one from the right. */
+/**
+ * The greater street goes first; of two that come towards each other, the car that is in the other lane already, or
+ * drives straight on; else the one from the right.
+ */
 function goesFirst(one: TrafficCar, car: TrafficCar) {
   const turn = one.ang - car.ang
   const wider = (one.road?.w ?? 0) - (car.road?.w ?? 0)
   if (wider) return wider > 0
-  return Math.cos(turn) < -0.7 ? !one.bend : Math.sin(turn) < 0
+  return Math.cos(turn) < -0.7 ? !car.aside && (!!one.aside || !one.bend) : Math.sin(turn) < 0
 }
 
 /** Whose way was looked at last: most have nobody near, and needn't look. */
 let looker: Driver | undefined
+let steps = STEPS
+/** Whether the driver would leave the lane: then everybody else goes first. */
+let leaves = false
 
 function lookAhead(car: Driver) {
   if (looker === car) return
   looker = car
-  for (let step = 0; step < STEPS; step++) {
-    const { x, y } = placeAhead(car, step * STEP_PX)
+  steps = leaves ? MOST_STEPS : STEPS
+  for (let step = 0; step < steps; step++) {
+    const { x, y } = placeAhead(car, step * STEP_PX - (leaves ? car.w : 0))
     aheadX[step] = x
     aheadY[step] = y
   }
 }
 
-/** In a queue the first one should go first, and the player is in a hurry. */
-const QUEUE_PATIENCE = 0.3
-const PLAYER_PATIENCE = 2
+/** In a queue the first one should go first. */
+const QUEUE_PATIENCE = 0.1
 
-/** What the last look ahead has found: the speed that the way allows, and how fast waiting there takes the driver's patience. */
-export const ahead = { speed: 0, wear: 1 }
+/**
+ * What the last look ahead has found: the speed that other cars allow, and how fast waiting for them takes the driver's
+ * patience; the speed that the player and trains allow, whom nobody pushes aside; and whether a train is about to come
+ * by right here.
+ */
+export const ahead = { speed: 0, wear: 1, firm: 0, onTrack: false }
 
 /** The slowest of all that are near counts. */
 function heed(car: Driver, lead: number, hasRight: boolean, wear: number) {
@@ -111,26 +133,44 @@ function heed(car: Driver, lead: number, hasRight: boolean, wear: number) {
   ahead.wear = wear
 }
 
-/** A train that runs along the street passes by. */
+function heedFirmly(car: Driver, lead: number) {
+  lookAhead(car)
+  ahead.firm = Math.min(ahead.firm, speedBehind(car, lead, false))
+}
+
+/** A driver waits before the track, and needn't wait on it. */
 function heedTrains(car: Driver) {
-  for (const { cars, v } of trains) {
-    for (const { x, y, ang } of cars) {
-      other.x = x
-      other.y = y
-      if (!isNear(car) || Math.abs(Math.sin(ang - car.ang)) < 0.4) continue
-      other.ang = ang
-      other.w = WAGON.w
-      other.h = WAGON.h
-      other.v = v
-      heed(car, v * TRAIN_SECONDS, false, 0)
-    }
+  if (!isTrainNear(car)) return
+  lookAhead(car)
+  const berth = (car.h + WAGON.h) / 2 + (leaves ? TRAIN_BERTH : 0)
+  const far = leaves ? 2 * car.w : steps * STEP_PX
+  for (let step = 0; step * STEP_PX < far; step++) {
+    if (!isTrainComing(aheadX[step], aheadY[step], berth)) continue
+    if (step < 2) ahead.onTrack = true
+    else ahead.firm = Math.min(ahead.firm, speedWithin(car, step))
+    return
   }
 }
 
-export function lookOut(car: Driver, withPlayer: boolean) {
-  ahead.speed = Number.POSITIVE_INFINITY
+function heedPlayer(car: Driver) {
+  const { p, veh } = state
+  other.x = p.x
+  other.y = p.y
+  if (!isNear(car) || (!leaves && follows(p, p.a, car))) return
+  const berth = leaves ? 2 * PLAYER_BERTH : PLAYER_BERTH
+  other.ang = p.a
+  other.w = veh.w + berth
+  other.h = veh.h + berth
+  other.v = p.speed
+  heedFirmly(car, p.speed * PLAYER_SECONDS)
+}
+
+export function lookOut(car: Driver, withPlayer: boolean, leavesLane = false) {
+  ahead.speed = ahead.firm = Number.POSITIVE_INFINITY
   ahead.wear = 1
+  ahead.onTrack = false
   looker = undefined
+  leaves = leavesLane
   for (let i = 0; i < traffic.length; i++) {
     const one = traffic[i]
     if (one === car) continue
@@ -141,19 +181,13 @@ export function lookOut(car: Driver, withPlayer: boolean) {
     other.w = one.w
     other.h = one.h
     other.v = one.v
-    if (Math.cos(one.ang - car.ang) > 0.7) heed(car, 0, false, QUEUE_PATIENCE)
-    else if (goesFirst(one, car)) heed(car, one.v * CROSSING_SECONDS, false, 1)
+    const sameWay = Math.cos(one.ang - car.ang) > 0.7
+    if (leaves && !(sameWay && one.v > STANDS_BELOW)) heedFirmly(car, sameWay ? 0 : one.v * DETOUR_SECONDS)
+    else if (sameWay) heed(car, 0, false, QUEUE_PATIENCE)
+    else if (goesFirst(one, car)) heed(car, one.aside ? DETOUR_PX : one.v * CROSSING_SECONDS, false, 1)
     else heed(car, one.v * COMMITTED_SECONDS, true, 1)
   }
   heedTrains(car)
-  if (!withPlayer) return
-  const { p, veh } = state
-  other.x = p.x
-  other.y = p.y
-  if (!isNear(car) || follows(p, p.a, car)) return
-  other.ang = p.a
-  other.w = veh.w
-  other.h = veh.h + PLAYER_BERTH
-  other.v = p.speed
-  heed(car, p.speed * PLAYER_SECONDS, false, PLAYER_PATIENCE)
+  // Boats pass under the bridges.
+  if (withPlayer && !footing.handling.feelsBanks) heedPlayer(car)
 }

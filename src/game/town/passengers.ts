@@ -1,11 +1,10 @@
 // Bus passengers: some wait at a stop and get in, others get off and walk away.
 import { eitherWay, randomIn } from '../../basics/chance.ts'
 import { distanceAlong, type Point } from '../../basics/route.ts'
-import { world } from '../../world/current.ts'
 import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'
 import { worldTuning } from '../data/worldTuning.ts'
 import { type BusStop, type Pedestrian, pedestrians, type StreetWalk } from '../figures.ts'
-import { busStops, isNearStop } from './busStops.ts'
+import { stopsInUse } from './busStops.ts'
 import { beginTo, newPerson } from './person.ts'
 import { roadsAround } from './streets.ts'
 import { walkAlong } from './walkers.ts'
@@ -34,8 +33,7 @@ function joinQueue(stop: BusStop, place: number, wanted: number) {
 }
 
 export function refillStopQueues(dt: number) {
-  for (const stop of busStops()) {
-    if (!isNearStop(stop) || !world.groundKnown(stop.x, stop.y)) continue
+  for (const stop of stopsInUse()) {
     if (stop.quiet > 0) {
       stop.quiet -= dt
       continue

@@ -20,7 +20,7 @@ export const isDrivable = ({ cls, w }: TileRoad) => cls !== 'pedestrian' && w >=
 /** How far right of the street's middle vehicles drive. */
 export const laneOf = ({ w }: TileRoad) => w / 4
 
-const WIDEST_STREET = 100
+export const WIDEST_STREET = 100
 /** So far apart lie the carriageways of one avenue at most. */
 const AVENUE_WIDTH = 160
 

@@ -87,7 +87,7 @@ function streetOf(pts: Pts, kind: Partial<TileRoad> = {}): TileRoad {
 /** On a street of its own, at its start. */
 function carOn(pts: Pts, v: number): Driver {
   const car: Driver = {
-    ...{ road: streetOf(pts), s: 0, dir: 1, v, cruise: v, held: 0 },
+    ...{ road: streetOf(pts), s: 0, dir: 1, v, cruise: v, held: 0, aside: 0, detour: 0 },
     ...{ x: 0, y: 0, ang: 0, color: '', w: 23, h: 12, kind: 'car' },
   }
   placeInLane(car)
@@ -117,6 +117,17 @@ test('a street that ends on the middle of another leads onto it, either way, and
     if (right) expect(farthest).toBeLessThan(14995)
   }
   expect(seen.size).toBe(2)
+})
+
+test('a driver who has waited at a junction stays with the way that is free now', () => {
+  const car = carOn([20500, 14000, 20500, 15000], 60)
+  car.s = 900
+  traffic.splice(0, 99, car)
+  stepTraffic(car, 1 / 60, false)
+  const { bend } = car
+  car.held = 9
+  stepTraffic(car, 1 / 60, false)
+  expect(car.bend).toBe(bend)
 })
 
 const layStreets = (...roads: TileRoad[]) => setWorld({ ...world, visibleTiles: () => [{ roads, rails: [], medians: [] }] as never })
@@ -168,23 +179,36 @@ test('at a dead end a car turns round in a curve, within the street', () => {
   expect(lost.x).toBeCloseTo(20510.25, 0)
 })
 
-test('a car stops for what is in its lane, and goes on slowly after a while; behind the menus the player is not there', () => {
-  startAt(21500, 15010)
+/** How near two vehicles are, side to side or end to end; negative where one stands in the other. */
+const gapBetween = (one: Driver, x: number, y: number, w: number, h: number) =>
+  Math.max(Math.abs(one.x - x) - (one.w + w) / 2, Math.abs(one.y - y) - (one.h + h) / 2)
+
+test.each([
+  ['goes round a player who stands in its lane', 15010, true, { touches: false, passed: true, back: true }],
+  ['waits where there is no room to get by', 15000, true, { touches: false, passed: false, back: true }],
+  ['sees no player behind the menus', 15010, false, { touches: true, passed: true, back: true }],
+])('a car %s', (_, y, withPlayer, seen) => {
+  // Across the street's middle a lorry leaves no room, and walls stand where the sidewalks were.
+  const { surfaceAt } = world
+  setWorld({ ...world, surfaceAt: (px, py) => (Math.abs(py - 15000) > 20 ? Surface.LAND : surfaceAt(px, py)) })
+  startAt(21500, y)
   drive(1 / 60)
-  const pass = (withPlayer: boolean, parked?: Driver) => {
-    const car = carOn([21300, 15000, 22300, 15000], 70)
-    traffic.splice(0, 99, car, ...(parked ? [parked] : []))
-    const speeds: number[] = []
-    for (let step = 0; step < 1200; step++) {
-      stepTraffic(car, 1 / 60, withPlayer)
-      speeds.push(car.v)
-      if (speeds.at(-1) === 0) expect(car.x + car.w / 2).toBeLessThan(21500 - 10)
-    }
-    return { least: Math.min(...speeds), passed: car.x > 21550 }
+  if (y === 15000) Object.assign(state.veh, { w: 20, h: 34 })
+  const car = carOn([21300, 15000, 22300, 15000], 70)
+  traffic.splice(0, 99, car)
+  let closest = Number.POSITIVE_INFINITY
+  for (let step = 0; step < 900; step++) {
+    stepTraffic(car, 1 / 60, withPlayer)
+    closest = Math.min(closest, gapBetween(car, 21500, y, state.veh.w, state.veh.h))
   }
-  expect(pass(true)).toEqual({ least: 0, passed: true })
-  expect(pass(false)).toEqual({ least: 70, passed: true })
-  expect(pass(false, { ...carOn([21500, 15000, 21600, 15000], 0), kind: 'bus' })).toEqual({ least: 0, passed: true })
+  expect({ touches: closest < 0, passed: car.x > 21550, back: Math.abs(car.y - 15010.25) < 0.1 }).toEqual(seen)
+})
+
+test('nothing jams for good: a car gets by another that never drives on', () => {
+  const car = carOn([21300, 15000, 22300, 15000], 70)
+  traffic.splice(0, 99, car, { ...carOn([21500, 15000, 21600, 15000], 0), kind: 'bus' })
+  for (let step = 0; step < 60 * 45; step++) stepTraffic(car, 1 / 60, false)
+  expect(car.x).toBeGreaterThan(21550)
 })
 
 test('a car drives on before a player who comes up from behind', () => {
@@ -199,26 +223,32 @@ test('a car drives on before a player who comes up from behind', () => {
   expect(car.v).toBe(70)
 })
 
-test('a bus halts level with the stop on its side, takes in who waits there, and drives on', async () => {
+test('a bus halts level with the stop on its side, takes in who waits there, and drives on; nobody waits in side streets', async () => {
   // The second is the other direction's.
-  const signs = [15028, 14980].map((y) => ({ x: 22703, y, kind: 'bus', ang: 0, hw: 20.5 }))
-  await playIn({ signs }, { peopled: true })
-  startAt(22600, 14900)
+  const places = [
+    [20952, 16501],
+    [21048, 16501],
+    [20703, 15028],
+  ]
+  await playIn({ signs: places.map(([x, y]) => ({ x, y, kind: 'bus', ang: Math.PI / 2, hw: 40.5 })) }, { peopled: true })
+  startAt(20900, 16000)
   drive(0.1)
   const waiting = () => busStops().map((stop) => pedestrians.filter((person) => person.moves === 'wait' && person.where === stop).length)
-  expect(waiting()).toEqual([3, 3])
+  expect(waiting()).toEqual([3, 3, 0])
 
-  const bus: Driver = { ...carOn([22400, 15000, 23400, 15000], 80), kind: 'bus' }
+  const bus: Driver = { ...carOn([21000, 16200, 21000, 17200], 80), kind: 'bus' }
+  bus.road.w = 81
+  placeInLane(bus)
   const halts = new Set<number>()
   for (let step = 0; step < 720; step++) {
     stepBus(bus, 1 / 60, false)
-    if (bus.doors) halts.add(bus.x)
+    if (bus.doors) halts.add(bus.y)
   }
   expect(halts.size).toBe(1)
-  expect(Math.abs([...halts][0] - 22703)).toBeLessThanOrEqual(2)
-  expect(bus.x).toBeGreaterThan(22750)
+  expect(Math.abs([...halts][0] - 16501)).toBeLessThanOrEqual(2)
+  expect(bus.y).toBeGreaterThan(16550)
   drive(1)
-  expect(waiting()).toEqual([0, 3])
+  expect(waiting()).toEqual([0, 3, 0])
 })
 
 test.each([
@@ -276,11 +306,28 @@ test('cars and walkers wait until a train has passed', () => {
     }
     return [car.x + car.w / 2, walker.x]
   }
-  trains.splice(0, 9, { v: 60, cars: [{ x: 20850, y: 15000, ang: Math.PI / 2 }] } as Train)
+  trains.splice(0, 9, { x: 20850, y: 15000, taken: [20850, 14900, 20850, 15100] } as Train)
   for (const x of walkAndDrive()) expect(x).toBeLessThan(20843)
   trains.length = 0
   for (const x of walkAndDrive()) expect(x).toBeGreaterThan(20900)
   luck.mockRestore()
+})
+
+test('where a track runs in the lane, a car makes way for the train', () => {
+  const car = carOn([20600, 15000, 21600, 15000], 60)
+  traffic.splice(0, 99, car)
+  const train = { x: 0, y: 15004, taken: [0, 0, 0, 0] }
+  let closest = Number.POSITIVE_INFINITY
+  for (train.x = 21100; train.x > 20500; train.x--) {
+    train.taken = [train.x - 180, 15004, train.x + 100, 15004]
+    trains.splice(0, 9, train as Train)
+    stepTraffic(car, 1 / 60, false)
+    closest = Math.min(closest, gapBetween(car, train.x + 40, 15004, 120, 14))
+  }
+  expect(closest).toBeGreaterThan(0)
+  trains.length = 0
+  for (let step = 0; step < 120; step++) stepTraffic(car, 1 / 60, false)
+  expect(car.y).toBeCloseTo(15010.25, 0)
 })
 
 test('fishers stay on their pier while the player drives to and fro', async () => {

@@ -5,14 +5,15 @@ import type { Point } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import type { TileRoad } from '../../world/tileTypes.ts'
 import { busFloor, populationTargets } from '../data/npcTypes.ts'
-import { type Driver, type TrafficCar, traffic, type Way } from '../figures.ts'
+import { type Driver, traffic, type Way } from '../figures.ts'
 import { bendInto, placeAhead } from './bends.ts'
-import { stopsBeside } from './busStops.ts'
+import { stopsInUse } from './busStops.ts'
 import { ahead, BRAKES, lookOut } from './caution.ts'
+import { goRound } from './detours.ts'
 import { headingAt, isDrivable, isMain, isWrongWay, waysOn } from './streets.ts'
 import { anyPlaceOn, streetSpawnRadius, streetsAround, toAnchor } from './surroundings.ts'
 
-const TRAFFIC_COLORS = ['#9bc4d4', '#f4d77a', '#e85d75', '#6fbf99', '#caa089', '#fff', '#3a3a48', '#f08a5d']
+const TRAFFIC_COLORS = ['#9bc4d4', '#f4d77a', '#e85d75', '#6fbf99', '#caa089', '#fff', '#868ca0', '#f08a5d']
 const BUS_COLOR = '#e0762e'
 
 const bodies = {
@@ -29,7 +30,7 @@ const TRUCK_SHARE = 0.15
 const SHORTEST_STREET = 140
 
 const streets = streetsAround((road) => isDrivable(road) && road.len >= SHORTEST_STREET)
-const busStreets = streetsAround((road) => isMain(road) && road.len >= SHORTEST_STREET && stopsBeside(road))
+const mainStreets = streetsAround((road) => isMain(road) && road.len >= SHORTEST_STREET)
 
 function busesMissing() {
   let missing = busFloor
@@ -42,8 +43,8 @@ function busesMissing() {
  * no room for long.
  */
 export function spawnTraffic(): Driver | undefined {
-  const missing = busStreets().length ? busesMissing() : 0
-  if (missing && Math.random() < 0.5) return setOut(anyOf(busStreets()), true)
+  const missing = stopsInUse().length ? busesMissing() : 0
+  if (missing && Math.random() < 0.5) return setOut(anyOf(mainStreets()), true)
   return traffic.length + missing < populationTargets.traffic ? setOut(anyOf(streets())) : undefined
 }
 
@@ -55,7 +56,7 @@ function setOut(road: TileRoad | undefined, asBus = false): Driver | undefined {
   const car: Driver = {
     ...{ road, s, dir: anyDirection(road, s), cruise, v: cruise, color: anyOf(TRAFFIC_COLORS)!, kind: 'car' },
     ...(main ? bodies.mainCar : bodies.car),
-    ...{ x: 0, y: 0, ang: 0, bend: undefined, held: 0 },
+    ...{ x: 0, y: 0, ang: 0, bend: undefined, held: 0, aside: 0, detour: 0 },
   }
   if (asBus) Object.assign(car, bodies.bus, { kind: 'bus', color: BUS_COLOR, cruise: cruise * BUS_PACE })
   else if (main && Math.random() < TRUCK_SHARE) Object.assign(car, bodies.truck, { kind: 'truck' })
@@ -107,7 +108,7 @@ const ACCELERATION = 70
 /** Somebody who pulls out close by is braked for harder than a corner. */
 const HARDEST_BRAKES = 400
 
-/** A driver who has been held up for so long goes on slowly, through whatever it is, so that nothing jams for good. */
+/** A driver who has been held up by other cars for so long goes on slowly, through them, so that nothing jams for good. */
 const PATIENCE_SECONDS = 3
 const HELD_UP_BELOW = 10
 const PUSHING_SPEED = 18
@@ -123,15 +124,18 @@ function bendSpeed({ bend, s, dir }: Driver) {
   return Math.sqrt(pace * pace + 2 * BRAKES * Math.max(0, (bend.from - s) * dir))
 }
 
-export const hasWaited = ({ held = 0 }: TrafficCar) => held > PATIENCE_SECONDS
-
 /** Drives on, no faster than `limit`. */
 export function stepTraffic(car: Driver, dt: number, withPlayer: boolean, limit = Number.POSITIVE_INFINITY) {
   lookOut(car, withPlayer)
-  if (ahead.speed > 3 * HELD_UP_BELOW) car.held = 0
-  else if (ahead.speed < HELD_UP_BELOW) car.held += dt * ahead.wear
-  const free = hasWaited(car) ? Math.max(ahead.speed, PUSHING_SPEED) : ahead.speed
-  const wanted = Math.min(car.cruise, limit, bendSpeed(car), free)
+  const { speed, wear } = ahead
+  const waited = car.held > PATIENCE_SECONDS
+  const pace = goRound(car, dt, withPlayer, waited)
+  if (Math.min(speed, pace) > 3 * HELD_UP_BELOW) car.held = 0
+  else if (pace < HELD_UP_BELOW) car.held += dt
+  else if (speed < HELD_UP_BELOW) car.held += dt * wear
+  // Another way on may be free.
+  if (car.held > PATIENCE_SECONDS && car.bend && (car.bend.from - car.s) * car.dir > 0) car.bend = undefined
+  const wanted = Math.min(car.cruise, limit, bendSpeed(car), waited ? Math.max(speed, PUSHING_SPEED) : speed, pace)
   car.v = Math.max(0, wanted > car.v ? Math.min(wanted, car.v + ACCELERATION * dt) : Math.max(wanted, car.v - HARDEST_BRAKES * dt))
 
   car.s += car.v * dt * car.dir

@@ -1,6 +1,6 @@
 // A train runs to and fro on the railway.
 import { anyOf, eitherWay, randomIn } from '../../basics/chance.ts'
-import { lengthsAlong, pointAlong } from '../../basics/route.ts'
+import { lengthsAlong, type Point, pointAlong } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'
 import type { FlatPoints, Rail } from '../../world/tileTypes.ts'
@@ -21,7 +21,7 @@ function railLengths({ pts }: Rail): Train['rail'] {
 const longRails = linesAround(({ rails }) => rails.map(railLengths).filter(({ len }) => len > SHORTEST_RAIL))
 
 /** From the middle of a track to whoever lets a train pass. */
-const CLEAR_PX = 10
+export const CLEAR_PX = 10
 
 /** Every walker asks in every step, and most have no piece of a railway near. */
 function passesNear(pts: FlatPoints, x: number, y: number): boolean {
@@ -37,19 +37,37 @@ export function isOnTrack(x: number, y: number): boolean {
   return false
 }
 
-/** From the middle of a wagon to whoever waits for the next one. */
-const PASSING_PX = 100
+export const WAGON = { w: 40, h: 14 }
+/** A train is waited for so long before it comes by. */
+const COMING_SECONDS = 3
+const TRAIN_SIGHT = 300
 
-export function isTrainNear(x: number, y: number): boolean {
-  for (const { cars } of trains) for (const car of cars) if (Math.hypot(car.x - x, car.y - y) < PASSING_PX) return true
+export function isTrainNear({ x, y }: Point): boolean {
+  for (const train of trains) if (Math.abs(train.x - x) < TRAIN_SIGHT && Math.abs(train.y - y) < TRAIN_SIGHT) return true
   return false
+}
+
+/** Whether a train is there, or will be soon, at most that far from the middle of its track. */
+export function isTrainComing(x: number, y: number, berth: number): boolean {
+  for (const { taken } of trains) if (nearestOnPolyline(taken, x, y).d < berth) return true
+  return false
+}
+
+/** Points of the track from the train's end to where it will be soon. */
+function trackTaken({ rail, s, dir, v }: Train): FlatPoints {
+  const taken: number[] = []
+  for (let far = -TRAIN_LENGTH - WAGON.w / 2; far <= v * COMING_SECONDS + WAGON.w; far += WAGON.w / 2) {
+    const { x, y } = pointAlong(rail, s + far * dir)
+    taken.push(x, y)
+  }
+  return taken
 }
 
 export function spawnTrain(): Train | undefined {
   const rail = anyOf(longRails())
   if (!rail) return
   const cars = Array.from({ length: CARS }, () => ({ x: 0, y: 0, ang: 0 }))
-  const train: Train = { rail, s: randomIn([80, rail.len - 80]), dir: eitherWay(), v: randomIn([52, 68]), cars, x: 0, y: 0 }
+  const train: Train = { rail, s: randomIn([80, rail.len - 80]), dir: eitherWay(), v: randomIn([52, 68]), cars, taken: [], x: 0, y: 0 }
   layoutTrainCars(train)
   if (toAnchor(train) <= spawnRadius + 200 && world.groundKnown(train.x, train.y)) return train
 }
@@ -62,6 +80,7 @@ function layoutTrainCars(train: Train) {
   })
   train.x = cars[0].x
   train.y = cars[0].y
+  train.taken = trackTaken(train)
 }
 
 /** Where the rail ends, the locomotive runs round its wagons and pulls them back. */

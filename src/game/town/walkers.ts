@@ -9,7 +9,7 @@ import { besideStreet } from './beside.ts'
 import { newPerson } from './person.ts'
 import { anyPlaceOn, streetSpawnRadius, streetsAround, toAnchor } from './surroundings.ts'
 import { isFreeOfCars } from './traffic.ts'
-import { isOnTrack, isTrainNear } from './trains.ts'
+import { CLEAR_PX, isOnTrack, isTrainComing, isTrainNear } from './trains.ts'
 
 const SHORTEST_STREET = 80
 /** Of a crossing, per second. */
@@ -56,9 +56,10 @@ function isSidewalk(road: TileRoad, s: number, off: number) {
 const SAFE_PX = 120
 
 /** To where there is a sidewalk, too. */
-export function crossStreet({ where: walk }: Pedestrian<'walk'>) {
+export function crossStreet(walker: Pedestrian<'walk'>) {
+  const { where: walk } = walker
   const { road, s, baseOff } = walk
-  if (walk.crossing || !isSidewalk(road, s, baseOff) || !isSidewalk(road, s, -baseOff)) return
+  if (walk.crossing || isTrainNear(walker) || !isSidewalk(road, s, baseOff) || !isSidewalk(road, s, -baseOff)) return
   walk.crossing = true
   walk.crossPhase = 0
 }
@@ -76,11 +77,13 @@ function sidewalkLeadsOn({ v, where: { road, s, off } }: Pedestrian<'walk'>): bo
   return false
 }
 
-/** A walker who is on the track already goes on. */
-function waitsForTrain({ x, y, v, where: { road, s, off } }: Pedestrian<'walk'>): boolean {
-  if (!isTrainNear(x, y) || isOnTrack(x, y)) return false
+const RUNS = 3
+
+/** Walkers wait for a train; those who are on the track already run. */
+function haste({ x, y, v, where: { road, s, off } }: Pedestrian<'walk'>): number {
+  if (isOnTrack(x, y)) return RUNS
   const next = besideStreet(road, s + Math.sign(v) * LOOK_AHEAD, off)
-  return isOnTrack(next.x, next.y)
+  return isTrainComing(next.x, next.y, CLEAR_PX) ? 0 : 1
 }
 
 /** Round the outside of a bend the way is longer than along the street. */
@@ -93,7 +96,8 @@ function walkOn(walker: Pedestrian<'walk'>, step: number) {
 
 export function stepPedestrian(walker: Pedestrian<'walk'>, dt: number) {
   const { where: walk } = walker
-  if (walk.shutIn || (!walk.crossing && waitsForTrain(walker))) {
+  const pace = !walk.crossing && isTrainNear(walker) ? haste(walker) : 1
+  if (walk.shutIn || !pace) {
     walker.ph += 2 * dt
     return
   }
@@ -107,7 +111,7 @@ export function stepPedestrian(walker: Pedestrian<'walk'>, dt: number) {
       walk.side = -walk.side
     }
   } else {
-    if (sidewalkLeadsOn(walker)) walkOn(walker, walker.v * dt)
+    if (sidewalkLeadsOn(walker)) walkOn(walker, walker.v * pace * dt)
     else {
       walker.v = -walker.v
       walk.shutIn = !sidewalkLeadsOn(walker)
