@@ -276,9 +276,8 @@ export interface GameState {
   doubledCoins: number
   icepackT: number
   headstartT: number
+  /** Still in stock, until the next run's clock starts. */
   armedBoosts: Record<string, boolean> | null
-  /** The run begins with them, and they are still in stock. */
-  startingBoosts: string[]
   editorBoosts: Record<string, EditorBoost>
   arcadeCoins: StreetCoin[]
   editorCoinCooldown: Record<string, number>
@@ -325,7 +324,6 @@ export const newRun = () =>
     doubledCoins: 0,
     icepackT: 0,
     headstartT: 0,
-    startingBoosts: [] as string[],
     editorBoosts: {} as Record<string, EditorBoost>,
     gullBlind: 0,
     hitT: 0,

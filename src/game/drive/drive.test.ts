@@ -65,12 +65,26 @@ test('a run waits for the ground under it: no driving, no clock, no boost used u
   Game.startStage(0)
   drive(1, ['up'])
   expect(state.p).toMatchObject({ x: 20404, speed: 0 })
-  expect(state).toMatchObject({ timeLeft: 115, icepackT: 30, progress: { boosts: { icepack: 1 } } })
+  expect(state).toMatchObject({ timeLeft: 115, icepackT: 0, progress: { boosts: { icepack: 1 } } })
   await world.ready(20300, 15000)
   drive(1, ['up'])
   expect(state.p.x).toBeGreaterThan(20450)
   expect(state.timeLeft).toBeCloseTo(114)
+  expect(state.icepackT).toBeGreaterThan(28)
   expect(state.progress!.boosts).toEqual({ icepack: 0 })
+})
+
+test('a run that is given up before its streets arrive leaves its boost in stock, also when another begins', async () => {
+  await playIn({}, { loaded: false })
+  state.progress!.boosts = { icepack: 1 }
+  state.armedBoosts = { icepack: true }
+  Game.startStage(0)
+  drive(1)
+  Game.quit()
+  await world.ready(20300, 15000)
+  Game.startTutorial()
+  drive(1)
+  expect(state).toMatchObject({ icepackT: 0, progress: { boosts: { icepack: 1 } } })
 })
 
 test('who is put down beside the street stands on it, and who is put down far from any can leave', () => {

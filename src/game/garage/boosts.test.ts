@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { boostKinds } from '../data/economy.ts'
 import { state } from '../state.ts'
-import { activeEditorBoost, armBoosts, takeBoosts, tickEditorBoosts } from './boosts.ts'
+import { activeEditorBoost, armBoosts, tickEditorBoosts } from './boosts.ts'
 import { loadProgress } from './progress.ts'
 
 test('a run begins with the armed boosts that are in stock', () => {
@@ -9,7 +9,6 @@ test('a run begins with the armed boosts that are in stock', () => {
   state.progress = { ...loadProgress(), boosts: { icepack: 1, nitro: 2 } }
   state.armedBoosts = { icepack: true, headstart: true, nitro: true, unheard: true }
   armBoosts()
-  takeBoosts()
   expect(state).toMatchObject({ icepackT: 30, headstartT: 0, armedBoosts: null, progress: { boosts: { icepack: 0, nitro: 1 } } })
   tickEditorBoosts(4)
   expect(activeEditorBoost('speed-multiplier')?.value).toBe(1.5)

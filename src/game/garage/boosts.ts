@@ -11,23 +11,22 @@ const ownBoosts: Record<string, (run: typeof state) => void> = {
   headstart: (run) => (run.headstartT = 5),
 }
 
-/** Begins a run with what is armed, as far as it is in stock. */
+/**
+ * Takes what is armed out of stock, as far as it's there. That is when the run's clock starts: a run whose streets never
+ * arrive costs nothing.
+ */
 export function armBoosts() {
   const armed = state.armedBoosts ?? {}
   state.armedBoosts = null
-  state.startingBoosts = Object.keys(armed).filter((id) => armed[id] && own(boostKinds, id) && wallet.boostCount(id))
-  for (const id of state.startingBoosts) {
+  for (const id in armed) {
+    const kind = own(boostKinds, id)
+    if (!armed[id] || !kind || !wallet.useBoost(id)) continue
     if (Object.hasOwn(ownBoosts, id)) ownBoosts[id](state)
     else {
-      const { effect = '', value, duration } = boostKinds[id]
+      const { effect = '', value, duration } = kind
       state.editorBoosts[id] = { effect, value: numberOr(value, 1), remaining: Math.max(0, numberOr(duration, 0)) }
     }
   }
-}
-
-/** Takes them out of stock when the clock starts: a run whose streets never arrive costs nothing. */
-export function takeBoosts() {
-  for (const id of state.startingBoosts.splice(0)) wallet.useBoost(id)
 }
 
 export function tickEditorBoosts(dt: number) {

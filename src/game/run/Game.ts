@@ -50,6 +50,7 @@ export const Game = {
   quit() {
     resetCrossing()
     state.running = state.over = state.won = false
+    state.armedBoosts = null
   },
   resetProgress,
 }

@@ -13,7 +13,6 @@ import { resetCrossing, startCrossing } from '../crossing/crossing.ts'
 import { dockAtFarEnd, ferryList, resetFerries } from '../drive/ferries.ts'
 import { restingBody } from '../drive/placeBody.ts'
 import { takeVehicle } from '../drive/runVehicle.ts'
-import { armBoosts } from '../garage/boosts.ts'
 import { nextCrossingRun } from '../garage/progress.ts'
 import { chooseKiosk, nextOrder, orderNearestTo } from '../orders/orders.ts'
 import { forceStorm, setDayCycle } from '../sky/sky.ts'
@@ -113,7 +112,6 @@ function startRun(run: Run) {
   setSky(run)
   takeVehicle(requestedVehicle(mode, vehicleKey), stageMedium(stage))
   Object.assign(state, newRun(), { running: true, timeLeft: clock, stageTarget: stage?.targetDeliveries ?? 0 })
-  armBoosts()
   placePlayer(run)
   state.storyTip = tip
   buildBarriers()

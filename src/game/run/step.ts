@@ -9,7 +9,7 @@ import { feelBanks, feelSlope, grip, limitSpeed, pushForward, raiseDust, readDri
 import { carryOnFerry, stepFerries } from '../drive/ferries.ts'
 import { announceFerry, findFerry, findFooting, footing } from '../drive/footing.ts'
 import { pushOutOfGround, settleBody, shapeHull } from '../drive/hull.ts'
-import { takeBoosts, tickEditorBoosts } from '../garage/boosts.ts'
+import { armBoosts, tickEditorBoosts } from '../garage/boosts.ts'
 import { stepCoins } from '../orders/coins.ts'
 import { stepCombo, stepOrders } from '../orders/deliveries.ts'
 import { stepDayCycle } from '../sky/sky.ts'
@@ -52,6 +52,7 @@ export function stepRun(dt: number) {
     world.update(cam.x, cam.y)
     return
   }
+  if (state.armedBoosts) armBoosts()
   tickEditorBoosts(dt)
   if (state.won) letGo(footing.handling.feelsBanks)
   else {
@@ -73,10 +74,7 @@ export function stepRun(dt: number) {
   findFooting()
   state.hitT = countDown(state.hitT, dt)
   shapeHull(veh, footing.handling)
-  if (p.ground === 'unseen') {
-    settleBody(p)
-    takeBoosts()
-  }
+  if (p.ground === 'unseen') settleBody(p)
   if (p.looksAround) lookAround()
   controls.snapT = countDown(controls.snapT, dt)
   readDriver(dt)

@@ -9,7 +9,7 @@ const CONTINUE_S = 60
 
 const orders: Orders = {
   fullscreen: requestFullscreenLandscape,
-  // Written before the run starts, because the start uses them up.
+  // Before the run starts: its first step takes them.
   arm: (boosts) => {
     state.armedBoosts = boosts
   },
