@@ -52,6 +52,7 @@ test('keys steer where gamepads are refused', () => {
 
 test.each([
   ['a Russian keyboard', 'ц', 1],
+  ['an Azerbaijani keyboard', 'ü', 1],
   ['an input method', 'Process', 1],
   ['a French keyboard', 'z', 0],
   ['arrows on the letters', 'ArrowRight', 0],
@@ -59,13 +60,33 @@ test.each([
   send(page.window, 'keydown', { key, code: 'KeyW' })
   expect(read()).toMatchObject({ up })
   send(page.window, 'keyup', { key, code: 'KeyW' })
+  expect(read()).toMatchObject({ up: 0, right: 0 })
+})
+
+test('a key that has another name when it goes up is let go all the same', () => {
+  send(page.window, 'keydown', { key: 'w', code: 'KeyZ' })
+  expect(read()).toMatchObject({ up: 1 })
+  send(page.window, 'keyup', { key: '‹', code: 'KeyZ' })
   expect(read()).toMatchObject({ up: 0 })
 })
 
-test("a key that goes up unheard under a Mac's command key is let go", () => {
+test.each([
+  [{ metaKey: true }, 0],
+  [{ ctrlKey: true }, 0],
+  [{ ctrlKey: true, altKey: true }, 1],
+])('the D of a shortcut (%o) does not steer, that of AltGr does', (modifiers, right) => {
+  send(page.window, 'keydown', { key: 'd', ...modifiers })
+  expect(read()).toMatchObject({ right })
+  send(page.window, 'keyup', { key: 'd' })
+})
+
+test.each([
+  ['keyup', { key: 'Meta' }],
+  ['contextmenu', {}],
+  ['visibilitychange', {}],
+])('a key that goes up unheard is let go with %s', (type, details) => {
   send(page.window, 'keydown', { key: 'd' })
-  send(page.window, 'keydown', { key: 'Meta' })
-  send(page.window, 'keyup', { key: 'Meta' })
+  send(page.window, type, details)
   expect(read()).toMatchObject({ right: 0 })
 })
 

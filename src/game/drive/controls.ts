@@ -26,46 +26,63 @@ const BOOST_BEYOND = 235
 const SNAP_SECONDS = 0.6
 const STICK_DEAD_ZONE = 0.15
 
-const keysDown: Record<string, boolean> = {}
+/**
+ * What each key that is held down means, by its place on the keyboard: until it goes up, Alt, another layout or an input
+ * method may give it another name. Keys that are up mean nothing.
+ */
+const keysDown: Record<string, string> = {}
 let brakePedalHeld = false
 const steeringTouch = { active: false, id: null as number | null, x: 0, y: 0 }
 
-const pageKeys = new Set([' ', 'ArrowUp', 'ArrowDown', 'ArrowLeft', 'ArrowRight'])
+const pageKeys = new Set([' ', 'arrowup', 'arrowdown', 'arrowleft', 'arrowright'])
 const focusable = 'button, input, select, textarea, a[href], summary, [contenteditable], [tabindex]:not([tabindex="-1"])'
 
 const driving = () => state.running && !state.paused && !state.over
 /** The target of a key event can also be the window, which has no surroundings. */
 const onControl = (target: EventTarget | null) => !!(target as Element | null)?.closest?.(focusable)
 
-export function holdKey(key: string, held: boolean) {
-  keysDown[key.toLowerCase()] = held
+export function holdKey(name: string, held: boolean, place = name) {
+  keysDown[place] = held ? name : ''
 }
 
-/** A window that has lost the focus never hears the key go up. */
-function releaseAll() {
-  for (const key in keysDown) keysDown[key] = false
+function releaseKeys() {
+  for (const place in keysDown) keysDown[place] = ''
   brakePedalHeld = false
 }
 
+/** Names that say what a key does, in every layout. */
+const SPOKEN = /^(?!dead$|process$|unidentified$)[a-z]\w*$/
+
 /**
- * Where a key bears no Latin letter, or an input method takes it, its place on the keyboard counts. Named keys keep their
- * names: some layouts have arrows on the letters.
+ * The key as `keys.ts` names it. Where one bears no Latin letter, or an input method takes it, its place on the keyboard
+ * counts. Named keys keep their names: some layouts have arrows on the letters.
  */
-export const latinKey = ({ key, code }: KeyboardEvent) => (/^Key[A-Z]$/.test(code) && /^(Process|[^a-z])$/i.test(key) ? code[3] : key)
+export function keyName({ key, code }: Pick<KeyboardEvent, 'key' | 'code'>): string {
+  // Some browsers send key events without a key while they fill in a form.
+  const name = key?.toLowerCase() ?? ''
+  if (code === 'Space') return ' '
+  return /^Key[A-Z]$/.test(code) && !SPOKEN.test(name) ? code[3].toLowerCase() : name
+}
+
+/** Saving or printing the page is no steering. What Windows calls AltGr comes as Ctrl and Alt. */
+export const isShortcut = ({ metaKey, ctrlKey, altKey }: KeyboardEvent) => metaKey || (ctrlKey && !altKey)
 
 if (typeof window !== 'undefined') {
+  const placeOf = (event: KeyboardEvent) => event.code || keyName(event)
   window.addEventListener('keydown', (event) => {
-    // Some browsers send key events without a key while they fill in a form.
-    if (!event.key) return
-    holdKey(latinKey(event), true)
-    if (pageKeys.has(event.key) && driving() && !onControl(event.target)) event.preventDefault()
+    const name = keyName(event)
+    if (!isShortcut(event)) holdKey(name, true, placeOf(event))
+    if (pageKeys.has(name) && driving() && !onControl(event.target)) event.preventDefault()
   })
   window.addEventListener('keyup', (event) => {
-    if (event.key) holdKey(latinKey(event), false)
+    holdKey('', false, placeOf(event))
     // While it is down, Macs tell of no other key that goes up.
-    if (event.key === 'Meta') releaseAll()
+    if (event.key === 'Meta') releaseKeys()
   })
-  window.addEventListener('blur', releaseAll)
+  // Whoever looks elsewhere, or at the browser's own menu, lets go of keys unheard.
+  for (const type of ['blur', 'contextmenu', 'visibilitychange']) window.addEventListener(type, releaseKeys)
+  // And lifts the finger unheard.
+  window.addEventListener('visibilitychange', () => liftFinger())
 }
 
 /** Nobody is driving any more: a land vehicle rolls to a halt, and a boat, which would glide ashore, goes full astern. */
@@ -75,7 +92,7 @@ export function letGo(afloat: boolean) {
 }
 
 function pressed(keys: readonly string[]) {
-  for (let i = 0; i < keys.length; i++) if (keysDown[keys[i]]) return 1
+  for (const place in keysDown) if (keys.includes(keysDown[place])) return 1
   return 0
 }
 

@@ -1,7 +1,7 @@
 // What starts with the page, in this order.
 import { pauseKeys } from '../../assets/keys.ts'
 import { clamp } from '../../basics/clamp.ts'
-import { latinKey } from '../../game/drive/controls.ts'
+import { isShortcut, keyName } from '../../game/drive/controls.ts'
 import { Game } from '../../game/run/Game.ts'
 import { followStoredProgress } from '../../game/story/districts.ts'
 import { currentLanguage, onTextChange } from '../../i18n/text.ts'
@@ -45,7 +45,7 @@ function listenToPage() {
   const { signal } = stop
   // A key that is held down must not run through several screens.
   const dropRepeats = (event: KeyboardEvent) => {
-    if (!event.repeat || !ONCE_PER_PRESS.includes(latinKey(event).toLowerCase())) return
+    if (!event.repeat || !ONCE_PER_PRESS.includes(keyName(event))) return
     event.preventDefault()
     event.stopPropagation()
   }
@@ -53,7 +53,7 @@ function listenToPage() {
   window.addEventListener(
     'keydown',
     (event) => {
-      if (pauseKeys.includes(latinKey(event).toLowerCase())) send('pauseKey')
+      if (pauseKeys.includes(keyName(event)) && !isShortcut(event)) send('pauseKey')
     },
     { signal },
   )
