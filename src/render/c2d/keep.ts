@@ -3,23 +3,24 @@
 
 const emptied: (() => void)[] = []
 
-/** Closes the bitmaps among a kept thing's fields: until they are collected, each would still take its memory. */
-const close = (kept: object) => {
-  for (const field of Object.values(kept) as (Partial<ImageBitmap> | undefined)[]) field?.close?.()
-}
-
 /**
  * Whatever holds painted pictures is made through this: a map, or a record that begins without any. When the memory was
  * taken away it is as at first again, so that the next frame paints anew.
  */
 export function keep<Holder extends object>(holder: Holder): Holder {
   const first = { ...holder }
-  emptied.push(() => {
-    if (!(holder instanceof Map)) return Object.assign(holder, first)
-    for (const kept of holder.values()) close(kept)
-    holder.clear()
-  })
+  emptied.push(() => (holder instanceof Map ? holder.clear() : Object.assign(holder, first)))
   return holder
+}
+
+/** A map of things with bitmaps, which `close` frees: until they are collected, each would still take its memory. */
+export function keepBitmaps<Key, Thing>(close: (thing: Thing) => void): Map<Key, Thing> {
+  const things = new Map<Key, Thing>()
+  emptied.push(() => {
+    for (const thing of things.values()) close(thing)
+    things.clear()
+  })
+  return things
 }
 
 export function letPicturesGo() {
@@ -31,7 +32,8 @@ export function repaintLost(canvas: HTMLCanvasElement, paint: () => void) {
   const stop = new AbortController()
   const { signal } = stop
   canvas.addEventListener('contextrestored', paint, { signal })
-  // Safari has no such event, and empties pictures while the phone is in a pocket.
-  document.addEventListener('visibilitychange', () => document.hidden || paint(), { signal })
+  // Safari has no such event, and empties pictures while the phone is in a pocket. So they go when it gets there, since
+  // phones end pages that hold much, and once more when it's back: a last frame may have painted some.
+  document.addEventListener('visibilitychange', paint, { signal })
   return () => stop.abort()
 }

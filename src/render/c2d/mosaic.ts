@@ -6,7 +6,7 @@ import { state } from '../../game/state.ts'
 import { world } from '../../world/current.ts'
 import type { TileRecord } from '../../world/tileTypes.ts'
 import { type CameraView, drawing, paintOn, type ViewRect } from './drawing.ts'
-import { keep } from './keep.ts'
+import { keep, keepBitmaps } from './keep.ts'
 import { spritesLoaded } from './parts/sprites.ts'
 import { deviceMatrix } from './view.ts'
 
@@ -56,7 +56,7 @@ export const newMosaic = (paint: Mosaic['paint'], reach: number, patient = false
   paint,
   reach,
   patient,
-  squares: keep(new Map()),
+  squares: keepBitmaps(forget),
   scale: '',
   body: state.p,
   left: 0,

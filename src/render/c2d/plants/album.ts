@@ -2,7 +2,7 @@
 // picture of its own when it's first needed, and from then on the picture is shown.
 import type { Box } from '../../../world/tileTypes.ts'
 import { type Ctx, drawing, type Matrix, paintOn } from '../drawing.ts'
-import { keep } from '../keep.ts'
+import { keep, keepBitmaps } from '../keep.ts'
 
 interface Picture {
   bitmap: ImageBitmap
@@ -35,7 +35,7 @@ interface Album<P extends Plant> {
 
 export const newAlbum = <P extends Plant>(plans: Pick<Album<P>, 'paint' | 'rise' | 'reach'>): Album<P> => ({
   ...plans,
-  pictures: keep(new Map()),
+  pictures: keepBitmaps(({ bitmap }) => bitmap.close()),
   matrix: undefined,
   pass: 0,
 })
