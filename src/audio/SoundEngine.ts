@@ -1,6 +1,7 @@
 // The one sound object. Nothing sounds before the first gesture has opened the audio graph.
 import { type SoundName, soundConfig } from '../assets/sounds.ts'
 import { clamp01 } from '../basics/clamp.ts'
+import { warnOnce } from '../basics/warnOnce.ts'
 import { readStored, writeStored } from '../services/storage.ts'
 import { buildEngine, runEngine } from './engineVoice.ts'
 import { type Graph, openGraph, playRecipeOnBus, turn } from './graph.ts'
@@ -36,8 +37,19 @@ function storedVolume() {
   return Number.isNaN(volume) ? 1 : clamp01(volume)
 }
 
+/** The sound may fail at any moment, also in the middle of a delivery: then the game goes on without it. */
+const safely =
+  <Values extends unknown[]>(sound: (...values: Values) => void) =>
+  (...values: Values) => {
+    try {
+      sound(...values)
+    } catch (error) {
+      warnOnce(`[sound] ${error}`, '[sound]')
+    }
+  }
+
 const audible = () => (SoundEngine.muted ? 0 : SoundEngine.volume)
-const applyVolume = () => graph?.masterGain.gain.setTargetAtTime(audible(), graph.context.currentTime, 0.02)
+const applyVolume = safely(() => graph?.masterGain.gain.setTargetAtTime(audible(), graph.context.currentTime, 0.02))
 
 export const SoundEngine = {
   /** What the player chose, kept in storage. */
@@ -53,57 +65,57 @@ export const SoundEngine = {
   },
 
   /** Plays a one-shot. */
-  play(name: SoundName, argument?: number) {
+  play: safely((name: SoundName, argument?: number) => {
     const recipe = recipeOf(name, argument)
     if (recipe && graph && SoundEngine.ready && !SoundEngine.muted) playRecipeOnBus(graph, recipe)
-  },
+  }),
 
   /** The vehicle's engine, at a fraction of its top speed. */
-  engine(speed: number, boosting: boolean, vehicleKey: string) {
+  engine: safely((speed: number, boosting: boolean, vehicleKey: string) => {
     if (graph && voices) runEngine(graph, voices.engine, speed, boosting, vehicleKey)
-  },
+  }),
 
-  drift(level: number) {
+  drift: safely((level: number) => {
     if (graph && voices) setNoise(graph, voices.drift, clamp01(level))
-  },
+  }),
 
   /** The ice-cream cart's melody, for as long as it is on. */
-  iceCream(on: boolean) {
+  iceCream: safely((on: boolean) => {
     if (!graph || !voices) return
     if (on) playMelody(graph, voices.iceCream)
     else voices.iceCream = startOver(graph, voices.iceCream, buildMelody, 0.035)
-  },
+  }),
 
-  fountain(level: number) {
+  fountain: safely((level: number) => {
     if (!graph || !voices) return
     setNoise(graph, voices.fountain, clamp01(level))
     dripFountain(graph, voices.fountain, clamp01(level))
-  },
+  }),
 
-  pool(level: number) {
+  pool: safely((level: number) => {
     if (!graph || !voices) return
     setNoise(graph, voices.pool, clamp01(level))
     lapPool(graph, voices.pool, clamp01(level))
-  },
+  }),
 
-  waves(level: number) {
+  waves: safely((level: number) => {
     surfLevel = clamp01(level)
     if (graph && voices) setNoise(graph, voices.surf, surfLevel)
-  },
+  }),
 
   /** The fair's music. */
-  dj(level: number) {
+  dj: safely((level: number) => {
     if (graph && voices) playDj(graph, voices.dj, clamp01(level))
-  },
+  }),
 
   /** Silences everything that follows the run but the sea. */
-  quiet() {
+  quiet: safely(() => {
     if (!graph || !voices) return
     turn(graph, voices.engine.loudness, 0, QUIET_S)
     for (const noise of [voices.drift, voices.fountain, voices.pool]) setNoise(graph, noise, 0, QUIET_S)
     voices.iceCream = startOver(graph, voices.iceCream, buildMelody, QUIET_S)
     voices.dj = startOver(graph, voices.dj, buildDj, QUIET_S)
-  },
+  }),
 
   /** Whether the audio graph is running. */
   get ready() {

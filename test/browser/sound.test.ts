@@ -132,17 +132,18 @@ test('the first key opens the sound; behind the menus lies the sea, until it is 
   await close()
 })
 
-test('a run ends with its results although the sound fails at that moment', async () => {
-  const { page, advance, close } = await openGame({ address: inject('address'), query: '?editorPlay=1&x=21000&y=15400' })
+test('a run goes on to its results although the sound fails', async () => {
+  const { page, errors, advance, close } = await openGame({ address: inject('address'), query: '?editorPlay=1&x=21000&y=15400' })
   await page.keyboard.press('a')
   await advance(0.1)
   await page.evaluate(() => {
     AudioParam.prototype.setTargetAtTime = () => {
       throw new Error('interrupted')
     }
-    window.Game.state.over = true
+    window.Game.state.timeLeft = 1
   })
-  await expect(advance(0.1)).rejects.toThrow('interrupted')
+  await advance(1.5)
   expect(await page.locator('.results-page').count()).toBe(1)
+  expect(errors).toEqual([])
   await close()
 })

@@ -18,12 +18,16 @@ let picture: Picture | undefined
 let canvas: HTMLCanvasElement
 let lastFrameTime = 0
 
+/** Some faults tell of something else in every frame. */
+const MOST_REPORTS = 20
 const reported = new Set<string>()
 
 function report(error: unknown) {
   const message = String(error)
-  if (!reported.has(message)) console.error(error)
-  reported.add(message)
+  if (reported.size < MOST_REPORTS && !reported.has(message)) {
+    reported.add(message)
+    console.error(error)
+  }
   // States saved before the drawing broke off would pile up frame by frame. Restoring more than were saved does nothing.
   const ctx = canvas.getContext('2d')
   for (let saved = 0; ctx && saved < 100; saved++) ctx.restore()

@@ -32,8 +32,11 @@ const tell = () => {
 /** What a new screen means for the game behind it and for the page around it. */
 export function arrive(next: Place) {
   place = next
+  // First of all: whatever fails below must not keep the screen from being shown.
+  tell()
   const { screen } = place
   const { held, tour } = screenTraits(place)
+  state.paused = held
 
   if (screen === 'over') {
     // They would stand still behind the results.
@@ -41,12 +44,9 @@ export function arrive(next: Place) {
     const { mode, stage, won, score, deliveries, perfect } = state
     analytics.track('run_end', { mode, stage_id: stage?.id ?? '', won: won ? 1 : 0, score, deliveries, perfect })
   }
-  state.paused = held
   applyScreenTheme(screen, RemoteContent.ui)
   document.body.dataset.gameScreen = screen
   Game.setAttract(tour)
-  // Before the sound, which must not keep a screen from being shown.
-  tell()
   if (screen !== 'playing') SoundEngine.quiet()
   SoundEngine.resume()
   if (screen !== 'playing') SoundEngine.waves(MENU_SURF)
