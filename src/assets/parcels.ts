@@ -25,6 +25,8 @@ interface Decor {
   readonly scene?: string
   /** Where in the lot's box, as shares of it. */
   readonly at?: readonly [x: number, y: number]
+  /** How far the prop reaches from there. */
+  readonly reach?: readonly [aside: number, above: number, below: number]
 }
 
 const uses: Readonly<Record<string, ParcelUse>> = {
@@ -46,7 +48,7 @@ const uses: Readonly<Record<string, ParcelUse>> = {
 
 /** In the order in which they are drawn. */
 const decor = {
-  statue: { prop: 'statue', at: [0.5, 0.2] },
+  statue: { prop: 'statue', at: [0.5, 0.2], reach: [10, 27, 10] },
   bus: { prop: 'parada' },
   kiosco: { scene: 'kiosco' },
   river: { scene: 'parkRiver' },

@@ -5,9 +5,10 @@ import { lights } from '../../assets/lights.ts'
 import { state } from '../../game/state.ts'
 import { createWorld } from '../../world/createWorld.ts'
 import { setWorld, world } from '../../world/current.ts'
+import { layLot } from '../../world/lots.ts'
 import { drawing } from './drawing.ts'
 import { speciesById } from './plants/plants.ts'
-import { paintStanding } from './standing.ts'
+import { paintStanding, sceneryAround } from './standing.ts'
 
 beforeAll(installCanvasTypes)
 afterEach(() => {
@@ -37,4 +38,18 @@ test.each([
   expect(strokes.map(({ stroke }) => stroke)).toEqual(order)
   expect(recording.named('fill').some(({ fill }) => fill === lights.types.warm.core)).toBe(true)
   for (const { transform } of strokes) expect(Math.abs(transform[1])).toBeLessThan(1e-9)
+})
+
+test('no tree stands in a bus shelter, or where it would hide a statue', async () => {
+  const square = { id: 'square', name: 'Plaza', use: 'plaza', poly: [20400, 14400, 20500, 14400, 20500, 14500, 20400, 14500] }
+  const parcels = [layLot({ ...square, statue: 'virgen', bus: [20410, 14470, 34, 14] })]
+  setWorld(createWorld({ ...fixtureManifest, parcels }, fixtureTileIndex()))
+  await world.loadTile(10, 7)
+  const [tile] = world.visibleTiles(20300, 14300, 20600, 14600)
+  const beside = { x: 20480, y: 14430, s: 1 }
+  tile.lamps = []
+  tile.trees = [{ x: 20452, y: 14440, s: 1 }, { x: 20425, y: 14478, s: 1 }, beside]
+  drawing.currentContext = recordingContext().ctx
+  paintStanding([tile], [], { x0: 20300, y0: 14300, x1: 20600, y1: 14600 })
+  expect(sceneryAround(20450, 14450, 0)?.things).toEqual([beside])
 })

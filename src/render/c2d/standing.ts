@@ -5,6 +5,7 @@ import type { Palm, TileRecord, TileRoad } from '../../world/tileTypes.ts'
 import type { ViewRect } from './drawing.ts'
 import { type LightSource, paintLight } from './lamps.ts'
 import { standingLandmarks } from './landmarks/landmarks.ts'
+import { standingDecor } from './landmarks/parcels.ts'
 import { paintSign, signInView } from './landmarks/props.ts'
 import { plateAt } from './names/plates.ts'
 import { type Planted, paintTree } from './plants/plants.ts'
@@ -20,6 +21,20 @@ function clearOfLandmarks(trees: readonly Planted[]) {
   return trees.filter(({ x, y }) => {
     const { u, v } = plateAt(x, y, 0, 0)
     return !bodies.some((body) => Math.abs(u - body.u) < body.hw + 8 && v > body.v && v < body.v + body.hh + 12)
+  })
+}
+
+/** How far a tree reaches from its point: to either side, up to its crown's top, and down to its foot. */
+const TREE_PX = { aside: 11, above: 18, below: 4 }
+
+/** A lot's statue and shelter lie under all trees, so none can stand in them, or where its crown would hide them. */
+function clearOfDecor(trees: readonly Planted[]) {
+  const { aside, above, below } = TREE_PX
+  return trees.filter(({ x, y }) => {
+    const { u, v } = plateAt(x, y, 0, 0)
+    return !standingDecor().some(
+      (thing) => Math.abs(u - thing.u) < thing.hw + aside && v > thing.v - thing.hh - below && v < thing.v + thing.hh + above,
+    )
   })
 }
 
@@ -53,7 +68,10 @@ export function paintThing(thing: Standing, showShadow = true) {
 /** The view has to reach as far beyond what is seen as a tree's shadow falls. */
 export function paintStanding(tiles: readonly TileRecord[], roads: readonly TileRoad[], view: ViewRect) {
   const signs = world.SIGNS.filter((sign) => signInView(sign, view))
-  const things = fromBackToFront<Standing>([...clearOfLandmarks(treesIn(tiles, roads, view)), ...world.lampsIn(view), ...signs], footOf)
+  const things = fromBackToFront<Standing>(
+    [...clearOfDecor(clearOfLandmarks(treesIn(tiles, roads, view))), ...world.lampsIn(view), ...signs],
+    footOf,
+  )
   for (const thing of things) paintThing(thing)
   const palms = tiles.flatMap((tile) => tile.palms.filter(({ x, y }) => pointInBox(x, y, view, 0)))
   painted.unshift({ view, things, palms: fromBackToFront(palms) })

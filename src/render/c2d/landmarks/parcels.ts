@@ -11,7 +11,7 @@ import { beginUpright, fillRoundRect } from '../labels.ts'
 import { lotsIn } from '../lotsIn.ts'
 import { type Plate, plateAt } from '../names/plates.ts'
 import { drawParcelScene, useOf } from '../scenes/drawParcelScene.ts'
-import { boxesOverlap, parcelFrame } from '../shapes.ts'
+import { boxesOverlap, type Frame, parcelFrame } from '../shapes.ts'
 import { cameraRotation } from '../view.ts'
 import { paintSceneAt } from './greens.ts'
 import { paintBusStop, paintProp } from './props.ts'
@@ -57,16 +57,15 @@ function drawParcel(parcel: Parcel) {
   drawParcelBusStop(parcel)
 }
 
-/** Half of what a lot's sides take on the screen, from left to right and from top to bottom. */
-function halfOnScreen(parcel: Parcel): [number, number] {
-  const { ang, hw, hh } = parcelFrame(parcel)
+/** Half of what a turned box takes on the screen, from left to right and from top to bottom. */
+function halfOnScreen({ ang, hw, hh }: Omit<Frame, 'cx' | 'cy'>): [number, number] {
   const c = Math.cos(ang + cameraRotation())
   const s = Math.sin(ang + cameraRotation())
   return [Math.hypot(hw * c, hh * s), Math.hypot(hw * s, hh * c)]
 }
 
 function propScale(parcel: Parcel, { fit }: ParcelUse) {
-  const [half] = halfOnScreen(parcel)
+  const [half] = halfOnScreen(parcelFrame(parcel))
   return Math.min(1, half / (fit ?? half))
 }
 
@@ -80,19 +79,41 @@ export function lotFront(parcel: Parcel): Plate | undefined {
     return plateAt(cx, cy, use.fit * scale, ((above + below) / 2) * scale, ((below - above) / 2) * scale)
   }
   if (!use.covers) return undefined
-  const [hw, hh] = halfOnScreen(parcel)
+  const [hw, hh] = halfOnScreen(parcelFrame(parcel))
   return plateAt(cx, cy, hw * use.covers, hh * use.covers)
 }
 
-export function drawDecorProp({ x0, y0, x1, y1 }: Parcel, key: 'statue') {
+const decorPoint = ({ x0, y0, x1, y1 }: Parcel, [across, down]: readonly [number, number]) =>
+  [x0 + (x1 - x0) * across, y0 + (y1 - y0) * down] as const
+
+export function drawDecorProp(parcel: Parcel, key: 'statue') {
   const { prop, at } = decor[key]
-  paintProp(prop, x0 + (x1 - x0) * at[0], y0 + (y1 - y0) * at[1], { ang: 0 - cameraRotation() })
+  paintProp(prop, ...decorPoint(parcel, at), { ang: 0 - cameraRotation() })
 }
 
 export function drawParcelBusStop({ bus, ang = 0 }: Parcel) {
   if (!bus) return
   const [x, y, w, h] = bus
   paintBusStop(x + w / 2, y + h / 2, ang, w, h)
+}
+
+/** What the lots' statues and shelters take of the screen. */
+export const standingDecor = () => measured(world.PARCELS)
+
+const measured = oncePer((lots: readonly Parcel[]) => lots.flatMap(measureDecor), cameraRotation)
+
+function measureDecor(parcel: Parcel): Plate[] {
+  const plates: Plate[] = []
+  if (parcel.statue) {
+    const { at, reach } = decor.statue
+    const [aside, above, below] = reach
+    plates.push(plateAt(...decorPoint(parcel, at), aside, (above + below) / 2, (below - above) / 2))
+  }
+  if (parcel.bus) {
+    const [x, y, w, h] = parcel.bus
+    plates.push(plateAt(x + w / 2, y + h / 2, ...halfOnScreen({ ang: parcel.ang ?? 0, hw: w / 2, hh: h / 2 })))
+  }
+  return plates
 }
 
 const LONGEST_PLATE = 14

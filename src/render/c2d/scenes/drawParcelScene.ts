@@ -139,23 +139,6 @@ export function drawParcelScene(parcel: Parcel, name: string) {
   ctx.restore()
 }
 
-/** What a crown hides: so much on either side of the tree's foot, and so far up. */
-const CROWN_PX = 14
-const CROWN_TOP_PX = 32
-const STATUE_PX = [20, 36] as const
-
-/** Whether a tree would stand in the lot's shelter, or hide it or the statue. */
-function hidesDecor({ x0, y0, x1, y1, statue, bus }: Parcel, x: number, y: number) {
-  const { at } = assetCatalogue.parcels.decor.statue
-  const [w, h] = STATUE_PX
-  const things = [bus, statue && ([x0 + (x1 - x0) * at[0] - w / 2, y0 + (y1 - y0) * at[1] - 0.7 * h, w, h] as const)]
-  return things.some((thing) => {
-    if (!thing) return false
-    const [left, top, width, height] = thing
-    return x > left - CROWN_PX && x < left + width + CROWN_PX && y > top && y < top + height + CROWN_TOP_PX
-  })
-}
-
 /** The trees that the lot's scene asks for, but for those that would stand in a house: more houses come with their tile. */
 export const lotTrees = oncePer(plantLot, () => world.changes)
 
@@ -172,7 +155,6 @@ function plantLot(parcel: Parcel): readonly Planted[] {
     scatterLayout(part, options, (_, { dx, dy, scale }) => {
       const x = cx + dx * c - dy * s
       const y = cy + dx * s + dy * c
-      if (hidesDecor(parcel, x, y)) return
       if (!world.buildingsNear(x, y).some(({ pts }) => pointInFlatRing(x, y, pts))) trees.push({ x, y, s: scale, k: part.species })
     })
   }
