@@ -5,7 +5,7 @@ import { languageVersion, translate } from '../../i18n/text.ts'
 import { world } from '../../world/current.ts'
 import type { Box, TileRecord, TileRoad } from '../../world/tileTypes.ts'
 import { townLines } from '../../world/townLines.ts'
-import { type Ctx, drawing, type ViewRect } from './drawing.ts'
+import { type CameraView, type Ctx, drawing, type ViewRect } from './drawing.ts'
 import { beginUpright } from './labels.ts'
 import { materials } from './palettes.ts'
 import { grownBox, pointInBox } from './shapes.ts'
@@ -46,7 +46,7 @@ const closedAtTheEdge = oncePer((roads: readonly TileRoad[]) =>
   barrierCrossings(sidesOf(grownBox({ x0: 0, y0: 0, x1: world.W, y1: world.H }, NOSE_PX)), streetsBeyond(roads)),
 )
 
-export function paintBarriers(view: ViewRect) {
+export function paintBarriers(view: ViewRect, _t: number, { zoom, viewportHeight }: CameraView) {
   const tiles = tilesIn(view)
   for (const crossing of closedAtTheEdge(townLines(tiles).roads)) {
     if (pointInBox(crossing.x, crossing.y, view, TAPE_REACH)) paintBarrierTape(crossing)
@@ -54,6 +54,8 @@ export function paintBarriers(view: ViewRect) {
   if (!state.barriers.length) return
   const cx = (view.x0 + view.x1) / 2
   const cy = (view.y0 + view.y1) / 2
+  // Not from the view, which shakes when somebody runs into the barrier: the sign would jump.
+  const top = state.cam.y - (viewportHeight / 2 - CARDS_PX) / zoom
   for (const { crossings, sign } of shownBarriers(tiles)) {
     let nearest: BarrierCrossing | undefined
     let least = Infinity
@@ -65,7 +67,7 @@ export function paintBarriers(view: ViewRect) {
       least = distance
       nearest = crossing
     }
-    if (nearest) paintBarrierSign(sign, nearest)
+    if (nearest) paintBarrierSign(sign, nearest, top)
   }
 }
 
@@ -173,9 +175,14 @@ function paintCone(ctx: Ctx, y: number, tip: number) {
   ctx.fillRect(-2, y - 0.7, 4, 1.4)
 }
 
-function paintBarrierSign({ name, reason, accent }: BarrierSign, { x, y, w }: BarrierCrossing) {
+/** The cards along the screen's upper edge, in CSS px. */
+const CARDS_PX = 50
+
+/** Above the street, or below it if nobody could read it there: `top` is as far up as one can. */
+function paintBarrierSign({ name, reason, accent }: BarrierSign, { x, y, w }: BarrierCrossing, top: number) {
   const ctx = drawing.currentContext
-  const middle = y - w / 2 - 26
+  const above = y - w / 2 - 26
+  const middle = above - 20 < top ? y + w / 2 + 26 : above
   const turned = beginUpright(ctx, x, middle)
   const cx = turned ? 0 : x
   const cy = turned ? 0 : middle
