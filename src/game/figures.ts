@@ -221,9 +221,12 @@ export interface Train extends Figure {
   s: number
   dir: 1 | -1
   v: number
-  cars: { x: number; y: number; ang: number }[]
+  /** The engine first. */
+  cars: { x: number; y: number; ang: number; w: number; h: number }[]
   /** The piece of track on which it is, or will be soon. */
   taken: FlatPoints
+  /** It and the player have met: that counts once while they are close. */
+  struck?: boolean
 }
 
 export interface TunaSchool extends Figure {

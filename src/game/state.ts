@@ -29,6 +29,9 @@ export interface PlayerBody {
   freeX?: number
   freeY?: number
   freeA?: number
+  /** Where a train that passes holds it in blocked ground. */
+  kerbX?: number
+  kerbY?: number
   prevX?: number
   prevY?: number
   /** Placed without a heading: once the streets are there, it turns to one that leads to the goal. */

@@ -1,4 +1,5 @@
 // Cars are as solid as walls, but they move, and none holds the player fast.
+import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { clamp } from '../../basics/clamp.ts'
 import { shakeCamera } from '../camera.ts'
 import { footing } from '../drive/footing.ts'
@@ -13,8 +14,10 @@ const FARTHEST_TOUCH = 60
 /** The answer of `touchCar`, overwritten by the next. */
 const contact: Contact = { depth: 0, nx: 0, ny: 0 }
 
+type CarBody = Pick<TrafficCar, 'x' | 'y' | 'ang' | 'w' | 'h'>
+
 /** The deepest contact of the vehicle's hull with the car's body; the normal points away from the car. */
-function touchCar({ x, y, a }: PlayerBody, car: TrafficCar): boolean {
+export function touchCar({ x, y, a }: PlayerBody, car: CarBody): boolean {
   const cos = Math.cos(car.ang)
   const sin = Math.sin(car.ang)
   contact.depth = 0
@@ -50,19 +53,33 @@ const BLOW_SPOILS = 0.35
 /** Between two blows that can spoil an order. */
 const BLOW_PAUSE = 1.5
 
-function feelBlow(car: TrafficCar) {
+export function feelBlow(car: Pick<TrafficCar, 'struck'>) {
   if (car.struck) return
   car.struck = true
   shakeCamera(6)
+  SoundEngine.play('bump')
   if (state.hitT > 0) return
   state.hitT = BLOW_PAUSE
   if (state.carrying && Math.random() < BLOW_SPOILS) spoilOrder('blow')
 }
 
 /**
- * Pushes the vehicle out of every car that it touches, and takes the speed that it had into it. Where a wall leaves no
- * room, the car passes through. It isn't the player's blow when a car comes up to a vehicle at rest.
+ * Pushes the vehicle out of what it touches, which moves at that speed, and takes the speed that it had into it. Answers
+ * whether that was a blow: it isn't the player's when a car comes up to a vehicle at rest.
  */
+export function bumpInto(body: PlayerBody, ang: number, v: number): boolean {
+  const { depth, nx, ny } = contact
+  body.x += nx * depth
+  body.y += ny * depth
+  const own = body.vx * nx + body.vy * ny
+  const into = own - (Math.cos(ang) * nx + Math.sin(ang) * ny) * v
+  if (into >= 0) return false
+  body.vx -= into * nx
+  body.vy -= into * ny
+  return Math.max(own, into) < -BLOW_SPEED
+}
+
+/** Where a wall leaves no room, the car passes through. */
 export function bumpCars(body: PlayerBody) {
   // Boats pass under the bridges.
   if (footing.handling.feelsBanks) return
@@ -71,14 +88,6 @@ export function bumpCars(body: PlayerBody) {
     if (Math.abs(car.x - body.x) > FARTHEST_TOUCH || Math.abs(car.y - body.y) > FARTHEST_TOUCH) continue
     if (!touchCar(body, car)) continue
     const { depth, nx, ny } = contact
-    if (probeHull(body.x + nx * depth, body.y + ny * depth)) continue
-    body.x += nx * depth
-    body.y += ny * depth
-    const own = body.vx * nx + body.vy * ny
-    const into = own - (Math.cos(car.ang) * nx + Math.sin(car.ang) * ny) * car.v
-    if (into >= 0) continue
-    body.vx -= into * nx
-    body.vy -= into * ny
-    if (Math.max(own, into) < -BLOW_SPEED) feelBlow(car)
+    if (!probeHull(body.x + nx * depth, body.y + ny * depth) && bumpInto(body, car.ang, car.v)) feelBlow(car)
   }
 }

@@ -2,9 +2,11 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { drive, playIn } from '../../../test/playRun.ts'
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { populationTargets } from '../data/npcTypes.ts'
+import { probeHull } from '../drive/hull.ts'
 import { restingBody } from '../drive/placeBody.ts'
-import { type TrafficCar, traffic } from '../figures.ts'
+import { type TrafficCar, type Train, traffic, trains } from '../figures.ts'
 import { type Barrier, newCrossing, state } from '../state.ts'
+import { stepTrain } from '../town/trains.ts'
 import { collideBuilding, holdAtBarriers } from './contacts.ts'
 import { Game } from './Game.ts'
 
@@ -159,4 +161,61 @@ test('a car shoves a vehicle at rest along, and passes through where a wall leav
   }
   expect(shove(15000, 0).x).toBeGreaterThan(50)
   expect(shove(15012, Math.PI / 2).y).toBeLessThan(8)
+})
+
+/** A train that will be at the place in a second, on a track of its own. */
+function sendTrain(x: number, y: number, ang: number): Train {
+  const [cos, sin] = [1000 * Math.cos(ang), 1000 * Math.sin(ang)]
+  const rail = { pts: [x - cos, y - sin, x + cos, y + sin], cum: [0, 2000], len: 2000 }
+  const cars = [0, 1, 2].map(() => ({ x: 0, y: 0, ang: 0, w: 40, h: 14 }))
+  const train: Train = { x: 0, y: 0, rail, s: 920, dir: 1, v: 60, cars, taken: [] }
+  stepTrain(train, 0)
+  populationTargets.trains = 1
+  trains.splice(0, 9, train)
+  return train
+}
+
+test.each([
+  ['at a crossing', 'scooter', 20402, 15000, 1 / 60],
+  ['at a crossing, at few frames per second', 'tuktuk', 20398, 15000, 1 / 20],
+  ['beside the kerb, to the side that has room', 'scooter', 20400, 15010, 1 / 60],
+  ['in a street that is too narrow for both, onto the kerb', 'pickup', 20400, 15002, 1 / 60],
+])('a train pushes the player off the track %s, and may break the order', (_, vehicleKey, x, y, dt) => {
+  const luck = vi.spyOn(Math, 'random').mockReturnValue(0.34)
+  const sound = vi.spyOn(SoundEngine, 'play')
+  Game.startExplore({ x, y, vehicleKey })
+  drive(dt, [], dt)
+  carry(1000)
+  const crosses = x !== 20400
+  const track = y === 15010 ? 15011 : 15000
+  const train = sendTrain(20400, track, crosses ? Math.PI / 2 : 0)
+  const place = () => (crosses ? [state.p.y - 15000, state.p.x - 20400] : [state.p.x - 20400, state.p.y - track])
+  drive(2, [], dt)
+  const [along, aside] = place()
+  expect(Math.abs(along)).toBeLessThan(12)
+  expect(Math.abs(aside)).toBeGreaterThan(13)
+  // It stands still beside the wagons, and on the street when they are gone.
+  drive(0.5, [], dt)
+  expect(place()).toEqual([expect.closeTo(along), expect.closeTo(aside)])
+  drive(2, [], dt)
+  expect(probeHull(state.p.x, state.p.y)).toBeNull()
+  expect(train.s).toBeCloseTo(920 + 4.5 * 60)
+  expect(state.carrying).toBeNull()
+  expect(sound.mock.calls.flat()).toEqual(['horn', 'bump', 'melt_fail'])
+  sound.mockRestore()
+  luck.mockRestore()
+})
+
+test('a train stops the vehicle that drives into its side, and touches no boat under the bridge', () => {
+  Game.startExplore({ x: 20300, y: 15000, vehicleKey: 'scooter' })
+  drive(1 / 60)
+  sendTrain(20400, 15050, Math.PI / 2)
+  drive(1.9, ['up'])
+  expect(state.p.x).toBeLessThan(20390)
+  Game.setVehicle('panga')
+  const afloat = { x: 23000, y: 15800, vx: 0, vy: 0 }
+  Object.assign(state.p, afloat)
+  sendTrain(23000, 15800, 0)
+  drive(2)
+  expect(state.p).toMatchObject(afloat)
 })

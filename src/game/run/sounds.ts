@@ -12,6 +12,7 @@ import { vehicleCatalog } from '../data/vehicles.ts'
 import { controls } from '../drive/controls.ts'
 import { footing } from '../drive/footing.ts'
 import { state } from '../state.ts'
+import { CLEAR_PX, isTrainComing, isTrainNear } from '../town/trains.ts'
 
 const splashes = oncePer((landmarks: readonly Landmark[]) => ({
   parks: landmarks.filter(({ type }) => type === 'park'),
@@ -50,6 +51,16 @@ function djLevel({ x, y }: Point): number {
   return loudest * loudest
 }
 
+let inTrainsWay = false
+
+/** A train blows its horn once for whoever is on the track before it. */
+function hearTrain() {
+  const { p } = state
+  const was = inTrainsWay
+  inTrainsWay = !footing.handling.feelsBanks && isTrainNear(p) && isTrainComing(p.x, p.y, CLEAR_PX)
+  if (inTrainsWay && !was) SoundEngine.play('horn')
+}
+
 export function soundRun() {
   const { p, veh, vehicleKey, carrying } = state
   const { parks, pools } = splashes(world.LANDMARKS)
@@ -60,4 +71,5 @@ export function soundRun() {
   SoundEngine.pool(loudness(pools, p, 100, 340))
   SoundEngine.waves(footing.afloat ? 1 : pierSeawardFactor(p, footing.surface))
   SoundEngine.dj(djLevel(p))
+  hearTrain()
 }

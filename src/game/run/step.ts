@@ -28,6 +28,7 @@ import { stepWorldEntities } from './entities.ts'
 import { lookAround } from './firstHeading.ts'
 import { soundRun } from './sounds.ts'
 import { stepStreetWay } from './streetWay.ts'
+import { bumpTrains } from './trainContacts.ts'
 
 /** Longer moves are made in equal parts, so that no wall is jumped over at few frames per second. */
 const LONGEST_MOVE = 6
@@ -97,6 +98,7 @@ export function stepRun(dt: number) {
     bumpBuildings(p, dt / parts)
     bumpRides(p, dt / parts)
     bumpCars(p)
+    bumpTrains(p)
     holdAtBarriers(p)
   }
 

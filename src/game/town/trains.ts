@@ -8,9 +8,10 @@ import { type Train, trains } from '../figures.ts'
 import { linesAround, spawnRadius, toAnchor } from './surroundings.ts'
 
 const SHORTEST_RAIL = 500
-const TRAIN_CAR_SPACING = 40
+/** With the coupling. */
+export const WAGON = { w: 40, h: 14 }
 const CARS = 3
-const TRAIN_LENGTH = (CARS - 1) * TRAIN_CAR_SPACING
+const TRAIN_LENGTH = (CARS - 1) * WAGON.w
 
 /** Rails come without their lengths. */
 function railLengths({ pts }: Rail): Train['rail'] {
@@ -37,7 +38,6 @@ export function isOnTrack(x: number, y: number): boolean {
   return false
 }
 
-export const WAGON = { w: 40, h: 14 }
 /** A train is waited for so long before it comes by. */
 const COMING_SECONDS = 3
 const TRAIN_SIGHT = 300
@@ -66,7 +66,7 @@ function trackTaken({ rail, s, dir, v }: Train): FlatPoints {
 export function spawnTrain(): Train | undefined {
   const rail = anyOf(longRails())
   if (!rail) return
-  const cars = Array.from({ length: CARS }, () => ({ x: 0, y: 0, ang: 0 }))
+  const cars = Array.from({ length: CARS }, () => ({ x: 0, y: 0, ang: 0, ...WAGON }))
   const train: Train = { rail, s: randomIn([80, rail.len - 80]), dir: eitherWay(), v: randomIn([52, 68]), cars, taken: [], x: 0, y: 0 }
   layoutTrainCars(train)
   if (toAnchor(train) <= spawnRadius + 200 && world.groundKnown(train.x, train.y)) return train
@@ -75,7 +75,7 @@ export function spawnTrain(): Train | undefined {
 function layoutTrainCars(train: Train) {
   const { rail, s, dir, cars } = train
   cars.forEach((car, n) => {
-    const { x, y, a } = pointAlong(rail, s - dir * TRAIN_CAR_SPACING * n)
+    const { x, y, a } = pointAlong(rail, s - dir * WAGON.w * n)
     Object.assign(car, { x, y, ang: dir < 0 ? a + Math.PI : a })
   })
   train.x = cars[0].x

@@ -105,7 +105,7 @@ test('a street by day: houses in the colours of their trade, piers over them, on
 const walker = () => void pedestrians.push(newPerson('stroll', [], { ...field, ang: 0, hue: 28, ph: 0 }))
 const car = () => void placedVehicles.push({ ...field, ang: 0, color: '', roof: '', w: 23, h: 12, kind: 'car', vehicleKey: '' })
 const rail = { pts: [], cum: [], len: 0 }
-const train = () => void trains.push({ ...field, taken: [], cars: [{ ...field, ang: 0 }], rail, s: 0, dir: 1, v: 0 })
+const train = () => void trains.push({ ...field, taken: [], cars: [{ ...field, ang: 0, w: 40, h: 14 }], rail, s: 0, dir: 1, v: 0 })
 const player = () => void Object.assign(state.p, field)
 
 test.each<[string, () => void, (y: number) => Partial<TileFile>, number[]]>([

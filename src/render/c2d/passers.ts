@@ -6,7 +6,7 @@ import type { FloraForm } from '../../assets/floraTypes.ts'
 import { oncePer } from '../../basics/oncePer.ts'
 import { own } from '../../basics/own.ts'
 import type { Point } from '../../basics/route.ts'
-import { animals, type PlacedVehicle, pedestrians, placedVehicles, type TrafficCar, traffic, trains, vendors } from '../../game/figures.ts'
+import { animals, pedestrians, placedVehicles, type TrafficCar, traffic, trains, vendors } from '../../game/figures.ts'
 import { state } from '../../game/state.ts'
 import { drawing, type ViewRect } from './drawing.ts'
 import { keep } from './keep.ts'
@@ -189,12 +189,9 @@ function layVeil(t: number) {
   drawing.currentContext.drawImage(canvas, 0, 0, w, h, x0, y0, w, h)
 }
 
-function coverVehicles(vehicles: readonly (TrafficCar | PlacedVehicle)[], view: ViewRect, t: number) {
+function coverVehicles(vehicles: readonly Pick<TrafficCar, 'x' | 'y' | 'ang' | 'w' | 'h'>[], view: ViewRect, t: number) {
   for (const { x, y, ang, w, h } of vehicles) if (pointInBox(x, y, view, 0)) coverVehicle(x, y, ang, w, h, 3, t)
 }
-
-/** The engine; wagons are a little smaller. */
-const TRAIN_CAR = { w: 36, h: 14 }
 
 /** Before anybody else comes, who may stand before the train. `t` is the frame's time in seconds. */
 export function coverTrains(view: ViewRect, t: number) {
@@ -202,9 +199,7 @@ export function coverTrains(view: ViewRect, t: number) {
   const ctx = drawing.currentContext
   ctx.save()
   ctx.setTransform(1, 0, 0, 1, 0, 0)
-  for (const { cars } of trains) {
-    for (const { x, y, ang } of cars) if (pointInBox(x, y, view, 0)) coverVehicle(x, y, ang, TRAIN_CAR.w, TRAIN_CAR.h, 3, t)
-  }
+  for (const { cars } of trains) coverVehicles(cars, view, t)
   ctx.restore()
 }
 

@@ -1,19 +1,28 @@
 import { actors } from '../../../assets/actors.ts'
 import { ArtRegistry } from '../../../assets/artRegistry.ts'
 import type { Train } from '../../../game/figures.ts'
+import { state } from '../../../game/state.ts'
 import { drawing } from '../drawing.ts'
+import { drawVehicleHeadlights } from '../vehicles/effects.ts'
 import { drawForm } from './drawActor.ts'
 
 const { first, rest, smoke } = actors.train.composition
 
 /** From the last wagon to the engine, so that each lies over the coupling behind it. */
 export function drawTrain({ cars }: Train) {
-  const { currentContext: ctx, renderClockMs: timeMs } = drawing
-  for (let i = cars.length - 1; i >= 0; i--) {
-    const { x, y, ang } = cars[i]
-    drawForm(ctx, ArtRegistry, i ? rest : first, { x, y, rotation: ang, timeMs })
-  }
   if (!cars.length) return
-  const { x, y, ang } = cars[0]
+  const { currentContext: ctx, renderClockMs: timeMs } = drawing
+  const [{ x, y, ang, w, h }] = cars
+  if (state.weather === 'night') {
+    ctx.save()
+    ctx.translate(x, y)
+    ctx.rotate(ang)
+    drawVehicleHeadlights(ctx, w / 2, h / 2)
+    ctx.restore()
+  }
+  for (let i = cars.length - 1; i >= 0; i--) {
+    const wagon = cars[i]
+    drawForm(ctx, ArtRegistry, i ? rest : first, { x: wagon.x, y: wagon.y, rotation: wagon.ang, timeMs })
+  }
   drawForm(ctx, ArtRegistry, smoke, { x, y, angle: ang, timeMs })
 }

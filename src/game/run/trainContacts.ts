@@ -1,0 +1,87 @@
+// A train stops for nobody: it pushes the player's vehicle off the track. Its sides and its end are as solid as a car.
+import { clamp01 } from '../../basics/clamp.ts'
+import { world } from '../../world/current.ts'
+import { footing } from '../drive/footing.ts'
+import { hull, probeHull } from '../drive/hull.ts'
+import { type Train, trains } from '../figures.ts'
+import type { PlayerBody } from '../state.ts'
+import { bumpInto, feelBlow, touchCar } from './carContacts.ts'
+
+/** From an engine's middle to whoever may touch the train. */
+const FARTHEST_TOUCH = 140
+
+/** Whoever's middle goes there keeps at least two wheels on the street. */
+const hasRoom = (x: number, y: number) => !footing.handling.blocked[world.surfaceAt(x, y)]
+
+/**
+ * Nobody is carried along: the way out lies across the track, and the nearer the engine has come, the farther aside the
+ * vehicle has to be. Answers whether it stands before the engine.
+ */
+function giveWay(body: PlayerBody, train: Train): boolean {
+  const [engine] = train.cars
+  const cos = Math.cos(engine.ang)
+  const sin = Math.sin(engine.ang)
+  const dx = body.x - engine.x
+  const dy = body.y - engine.y
+  const ahead = dx * cos + dy * sin - engine.w / 2
+  if (ahead < 0) return false
+  const across = dy * cos - dx * sin
+  const turn = body.a - engine.ang
+  const berth = engine.h / 2 + hull.radius + hull.offset * Math.abs(Math.sin(turn))
+  const far = ahead / (hull.radius + hull.offset * Math.abs(Math.cos(turn)))
+  const wanted = berth * clamp01(1 - far * far)
+  if (Math.abs(across) >= wanted) return true
+  let side = across < 0 ? -1 : 1
+  const here = berth * side - across
+  const there = -berth * side - across
+  if (!hasRoom(body.x - sin * here, body.y + cos * here) && hasRoom(body.x - sin * there, body.y + cos * there)) side = -side
+  const way = wanted * side - across
+  // By the time it stands beside the track it stands along it.
+  body.a += (Math.atan(Math.tan(engine.ang - body.a)) * way) / (berth * side - across)
+  body.x -= sin * way
+  body.y += cos * way
+  // A vehicle that the engine only brushes isn't thrown.
+  if (Math.abs(across) > engine.h / 2) return true
+  body.vx = -sin * side * train.v
+  body.vy = cos * side * train.v
+  feelBlow(train)
+  return true
+}
+
+/** Answers whether a train touches the vehicle. */
+function meetTrains(body: PlayerBody): boolean {
+  let touches = false
+  for (const train of trains) {
+    if (Math.hypot(train.x - body.x, train.y - body.y) > FARTHEST_TOUCH) {
+      train.struck = false
+      continue
+    }
+    const { x, y } = body
+    if (!giveWay(body, train)) {
+      for (const wagon of train.cars) if (touchCar(body, wagon) && bumpInto(body, wagon.ang, train.v)) feelBlow(train)
+    }
+    touches ||= body.x !== x || body.y !== y
+  }
+  return touches
+}
+
+/**
+ * Where the street is too narrow for both, the vehicle stands on the kerb until the train has passed: the ground would push
+ * it back under the wagons in every step.
+ */
+export function bumpTrains(body: PlayerBody) {
+  // Boats pass under the bridges.
+  if (footing.handling.feelsBanks) return
+  const { kerbX, kerbY } = body
+  body.kerbX = body.kerbY = undefined
+  if (!meetTrains(body)) return
+  if (kerbX !== undefined && kerbY !== undefined) {
+    body.x = kerbX
+    body.y = kerbY
+    body.vx = body.vy = 0
+    meetTrains(body)
+  }
+  if (!probeHull(body.x, body.y)) return
+  body.kerbX = body.x
+  body.kerbY = body.y
+}
