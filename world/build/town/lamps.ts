@@ -1,5 +1,5 @@
 // Street lamps: evenly spaced from a street's first point, on the right and the left in turn, 6 px beyond the kerb. Where
-// two streets would put theirs in one place, the second one's stands on its other side.
+// two streets would put theirs in one place, the second one's stands across the street, or else a little farther along it.
 import { toPx, worldScale } from '../../../src/world/scale.ts'
 import type { Lamp } from '../../../src/world/tileTypes.ts'
 import type { AtlasRail, AtlasRoad } from '../atlas/read.ts'
@@ -13,8 +13,10 @@ const SPACING_PX = toPx(worldScale.world.lighting.lampSpacingM)
 const BEYOND_KERB_PX = 6
 /** From a lamp's point down to its foot, as it is drawn. */
 const FOOT_PX = 8
-/** Two lamps that stand nearer to each other look like one with two heads. */
-const APART_PX = 16
+/** Two lamps that stand nearer to each other look like a slip of the hand. */
+const APART_PX = 24
+/** Along the street, from where the lamp belongs. */
+const FARTHER_PX = [0, 12, -12, 24, -24]
 const UNLIT = ['service', 'pedestrian', 'bridge']
 
 interface PlacedLamp {
@@ -28,15 +30,16 @@ export function placeLamps(roads: AtlasRoad[], rails: AtlasRail[], ground: Groun
   return roads.flatMap((road) => {
     if (UNLIT.includes(road.cls)) return []
     // A lamp never stands at the very end of a road.
-    const steps = walk(road.pts, every(SPACING_PX, lineLength(road.pts) - 1e-6, SPACING_PX))
-    return steps.flatMap((step, i) => {
+    const lengths = [...every(SPACING_PX, lineLength(road.pts) - 1e-6, SPACING_PX)]
+    return walk(road.pts, lengths).flatMap((step, i) => {
       const k = i + 1
       const off = (road.w / 2 + BEYOND_KERB_PX) * (k % 2 ? 1 : -1)
       const [kerbX, kerbY] = beside(step, off).map(Math.round)
       if (road.dark.has(k) || !FIRM_GROUND.includes(groundAt(ground, kerbX, kerbY))) return []
       const hasRoom = ([x, y]: readonly number[]) =>
         FIRM_GROUND.includes(groundAt(ground, x, y)) && tileOfPoint(x, y) === tileOfPoint(kerbX, kerbY) && !besideLamps.has(cellAt(x, y))
-      const places = [placePost(step, off), placePost(step, -off)]
+      const farther = FARTHER_PX.map((by) => lengths[i] + by)
+      const places = walk(road.pts, farther).flatMap((at) => [placePost(at, off), placePost(at, -off)])
       const [x, y] = places.find(hasRoom) ?? places[0]
       eachCellNear([x, y, x, y], APART_PX, (cell) => besideLamps.add(cell))
       return [{ road, lamp: { x, y, ang: Math.round(Math.atan2(step.dy, step.dx) * 1000) / 1000, type: 'warm' } }]

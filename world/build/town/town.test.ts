@@ -259,11 +259,14 @@ test('between two carriageways lies grass from kerb to kerb', () => {
   for (const x of [400, 850]) expect(pointInFlatRing(x, 342, strip.poly)).toBe(true)
 })
 
-test('where two streets would put their lamps in one place, the second has its own across the street', () => {
-  const roads = [street('there', [300, 500, 460, 500]), street('back', [460, 553, 300, 553])]
+test('where two streets would put their lamps in one place, the second has its own across the street, or farther along', () => {
+  const along = [300, 500, 460, 500]
+  const roads = [street('there', along), street('back', [460, 553, 300, 553]), street('again', along), street('once-more', along)]
   expect(placeLamps(roads, [], town(roads)).map(({ lamp: { x, y } }) => [x, y])).toEqual([
     [380, 527],
     [380, 580],
+    [380, 474],
+    [404, 527],
   ])
 })
 
