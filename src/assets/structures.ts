@@ -1,6 +1,6 @@
 // What the town built: houses, piers, the bridge, the ferries. Each recipe holds its inks, the measures that follow from
 // its host's, and its parts. "$name" is one of the host's variables, else an ink of the recipe.
-import { add, div, gt, max, mul, sub } from './formulas.ts'
+import { add, div, max, mul, sub } from './formulas.ts'
 import type { Color, Point, QuadraticTo, ShapePart, Values } from './partLanguage.ts'
 
 export interface StructureRecipe {
@@ -17,33 +17,15 @@ const building = {
     /** Mixed into a roof that has its wall's colour. */
     roofShade: '#2a1e33',
     outline: 'rgba(0,0,0,0.25)',
-    /** Of a hall's roof: the half before its ridge, and the joints of its sheets. */
-    slope: 'rgba(42,30,51,0.1)',
-    joint: 'rgba(42,30,51,0.16)',
     windowsDay: 'rgba(255,255,255,0.55)',
     windowsNight: 'rgba(255,220,140,0.7)',
   },
   values: {
-    // A hall's wall is no higher than that of a large house, and the rest is its roof: a wall as large as a square looks like one.
-    isHall: gt('bh', 80),
-    roofH: max(3, mul('bh', 0.3), sub('bh', 56)),
-    ridgeY: mul('roofH', 0.5),
-    windowY: max(mul('bh', 0.55), sub('bh', 36)),
+    roofH: max(3, mul('bh', 0.3)),
+    windowY: mul('bh', 0.55),
   },
   parts: [
     { shape: 'rect', x: 0, y: 0, w: '$bw', h: '$roofH', fill: '$roof' },
-    { shape: 'rect', when: '$isHall', x: 0, y: '$ridgeY', w: '$bw', h: '$ridgeY', fill: '$slope' },
-    {
-      shape: 'fit',
-      when: '$isHall',
-      along: 'x',
-      length: '$bw',
-      pitch: 20,
-      mode: 'floor',
-      min: 1,
-      anchor: 'start',
-      parts: [{ shape: 'rect', x: 18, y: 0, w: 2, h: '$roofH', fill: '$joint' }],
-    },
     {
       shape: 'fit',
       when: '$windows',
@@ -54,6 +36,83 @@ const building = {
       min: 1,
       anchor: 'start',
       parts: [{ shape: 'rect', x: 4, y: '$windowY', w: 4, h: 3, fill: '$windowInk' }],
+    },
+  ],
+} satisfies StructureRecipe
+
+/** A hall's roof of metal sheets. x runs along the ridge, and y across it, away from the wall in front. */
+const hallRoof = {
+  inks: {
+    sheen: 'rgba(205,218,226,0.26)',
+    slope: 'rgba(42,30,51,0.14)',
+    joint: 'rgba(42,30,51,0.16)',
+    skylight: 'rgba(235,246,250,0.34)',
+  },
+  values: { half: div('h', 2), below: sub('depth', 'half') },
+  parts: [
+    { shape: 'rect', x: 0, y: 0, w: '$w', h: '$depth', fill: '$roof' },
+    // In the colour of asphalt it would look like a street.
+    { shape: 'rect', x: 0, y: 0, w: '$w', h: '$depth', fill: '$sheen' },
+    { shape: 'rect', x: 0, y: '$half', w: '$w', h: '$below', fill: '$slope' },
+    {
+      shape: 'fit',
+      along: 'x',
+      length: '$w',
+      pitch: 20,
+      parts: [{ shape: 'rect', x: -1, y: 0, w: 2, h: '$depth', fill: '$joint' }],
+    },
+    ...[0, '$half' as const].map(
+      (y): ShapePart => ({
+        shape: 'group',
+        y,
+        parts: [
+          {
+            shape: 'fit',
+            along: 'y',
+            length: '$half',
+            pitch: 70,
+            parts: [
+              {
+                shape: 'fit',
+                along: 'x',
+                length: '$w',
+                pitch: 60,
+                parts: [{ shape: 'rect', x: -8, y: -7, w: 16, h: 14, fill: '$skylight' }],
+              },
+            ],
+          },
+        ],
+      }),
+    ),
+  ],
+} satisfies StructureRecipe
+
+/** One of its walls, from the eaves down. */
+const hallWall = {
+  inks: { aside: 'rgba(42,30,51,0.12)', gate: 'rgba(42,30,51,0.45)', eaves: 'rgba(42,30,51,0.2)' },
+  values: { windowY: mul('h', 0.25), gateY: sub('h', 12) },
+  parts: [
+    { shape: 'rect', x: 0, y: 0, w: '$w', h: '$h', fill: '$wall' },
+    { shape: 'rect', when: '$isAside', x: 0, y: 0, w: '$w', h: '$h', fill: '$aside' },
+    { shape: 'rect', x: 0, y: 0, w: '$w', h: 2, fill: '$eaves' },
+    {
+      shape: 'fit',
+      when: '$windows',
+      along: 'x',
+      length: '$w',
+      pitch: 16,
+      mode: 'floor',
+      min: 0,
+      parts: [{ shape: 'rect', x: -2, y: '$windowY', w: 4, h: 3, fill: '$windowInk' }],
+    },
+    {
+      shape: 'fit',
+      along: 'x',
+      length: '$w',
+      pitch: 80,
+      mode: 'floor',
+      min: 0,
+      parts: [{ shape: 'rect', x: -7, y: '$gateY', w: 14, h: 12, fill: '$gate' }],
     },
   ],
 } satisfies StructureRecipe
@@ -277,7 +336,7 @@ const pierHut = {
   ],
 } satisfies StructureRecipe
 
-export const structures = { building, bridge, ferry, berth, pierDeck, pierHut }
+export const structures = { building, hallRoof, hallWall, bridge, ferry, berth, pierDeck, pierHut }
 
 interface PierLamps {
   readonly type: string

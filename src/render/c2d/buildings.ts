@@ -2,18 +2,16 @@
 // that are already cut to the outline, and drawing fills them without a clip.
 import { structures } from '../../assets/structures.ts'
 import { isDark } from '../../game/sky/sky.ts'
+import { PX_PER_M } from '../../world/scale.ts'
 import type { TileBuilding, TileRecord } from '../../world/tileTypes.ts'
+import { addCoats, type Coat } from './coats.ts'
 import { lerpColor } from './colors.ts'
-import { type Ctx, drawing, type ViewRect } from './drawing.ts'
+import { drawing, type ViewRect } from './drawing.ts'
+import { hallCoats, isHall } from './halls.ts'
 import { buildingColors } from './palettes.ts'
+import type { Vars } from './parts/formula.ts'
 import { buildingHeightM, shadowForHeight } from './shadows.ts'
 import { boxesOverlap, cutToBox, polylinePath, strokePath } from './shapes.ts'
-import { paintRecipe } from './structures.ts'
-
-interface Coat {
-  ink: string
-  path: Path2D
-}
 
 interface House {
   outline: Path2D
@@ -27,26 +25,13 @@ const recipe = structures.building
 /** Stands for the ink that changes with the light. */
 const WINDOWS = 'windows'
 
-/** Takes the recipe's rectangles in place of a canvas, cuts them to the outline and joins those of one ink. */
-function coatsOf({ pts, aabb }: TileBuilding, roof: string, windows: boolean): Coat[] {
+function coatsOf({ pts, aabb }: TileBuilding, heightM: number, inks: Vars): Coat[] {
+  if (isHall(aabb)) return hallCoats(pts, heightM * PX_PER_M, inks)
   const coats: Coat[] = []
-  const cutter = {
-    fillStyle: '',
-    fillRect(x: number, y: number, w: number, h: number) {
-      const box = { x0: aabb.x0 + x, y0: aabb.y0 + y, x1: aabb.x0 + x + w, y1: aabb.y0 + y + h }
-      const piece = cutToBox(pts, box)
-      if (piece.length < 6) return
-      if (coats.at(-1)?.ink !== cutter.fillStyle) coats.push({ ink: cutter.fillStyle, path: new Path2D() })
-      coats.at(-1)?.path.addPath(polylinePath(piece, true))
-    },
-  }
-  paintRecipe(cutter as unknown as Ctx, recipe, {
-    bw: aabb.x1 - aabb.x0,
-    bh: aabb.y1 - aabb.y0,
-    roof,
-    windows,
-    windowInk: WINDOWS,
-  })
+  const { x0, y0, x1, y1 } = aabb
+  addCoats(coats, recipe, { ...inks, bw: x1 - x0, bh: y1 - y0 }, (x, y, w, h) =>
+    cutToBox(pts, { x0: x0 + x, y0: y0 + y, x1: x0 + x + w, y1: y0 + y + h }),
+  )
   return coats
 }
 
@@ -55,12 +40,18 @@ function houseOf(building: Built): House {
     const colors = buildingColors(building)
     const wall = colors?.color ?? (building.color || recipe.inks.fallback)
     const roof = colors?.roof ?? (building.roof || recipe.inks.roof)
+    const heightM = buildingHeightM(building)
     building._house = {
       outline: polylinePath(building.pts, true),
       wall,
-      heightM: buildingHeightM(building),
-      // In its wall's own colour a roof would look like more wall.
-      coats: coatsOf(building, roof === wall ? lerpColor(wall, recipe.inks.roofShade, 0.35) : roof, !!(colors?.wnd ?? building.wnd)),
+      heightM,
+      coats: coatsOf(building, heightM, {
+        wall,
+        // In its wall's own colour a roof would look like more wall.
+        roof: roof === wall ? lerpColor(wall, recipe.inks.roofShade, 0.35) : roof,
+        windows: !!(colors?.wnd ?? building.wnd),
+        windowInk: WINDOWS,
+      }),
     }
   }
   return building._house

@@ -103,6 +103,26 @@ test('a roof in the colour of its wall is darker than the wall', () => {
   expect(roof.every((channel, i) => channel < 0.85 * wall[i])).toBe(true)
 })
 
+test("a hall's walls stand on its southern sides, as high as its shadow tells, and reach nowhere beyond its outline", () => {
+  const hall = {
+    pts: [100, 0, 0, 100, 100, 200, 200, 100],
+    aabb: { x0: 0, y0: 0, x1: 200, y1: 200 },
+    color: '#ffffff',
+    roof: '#9e6f4a',
+    wnd: 1,
+  }
+  drawBuilding(hall as TileBuilding)
+  const pointsOf = (path: unknown): [number, number][] =>
+    (path as { steps: { args: unknown[] }[] }).steps.flatMap(({ args }) =>
+      args.length === 2 ? [args as [number, number]] : args.flatMap(pointsOf),
+    )
+  const [, , ...coats] = recording.named('fill')
+  const walls = coats.filter(({ fill }) => fill === hall.color).flatMap(({ args }) => pointsOf(args[0]))
+  for (const [x, y] of walls) expect(Math.abs(x - 100) + Math.abs(y - 100)).toBeLessThan(100.01)
+  expect(walls.filter(([x]) => Math.round(x) === 100).map(([, y]) => y)).toEqual(expect.arrayContaining([160, 200]))
+  expect(Math.min(...walls.map(([, y]) => y))).toBeGreaterThan(70)
+})
+
 test('roofs are cut to a slanted outline', () => {
   expect(cutToBox([0, 0, 20, 20, 0, 20], { x0: 0, y0: 0, x1: 20, y1: 10 })).toEqual([0, 10, 0, 0, 10, 10])
   expect(cutToBox([0, 0, 20, 20, 0, 20], { x0: 30, y0: 0, x1: 40, y1: 10 })).toEqual([])

@@ -1,0 +1,29 @@
+// What a recipe paints on a building, kept as paths: each coat is an ink, and what it covers.
+import type { StructureRecipe } from '../../assets/structures.ts'
+import type { FlatPoints } from '../../world/tileTypes.ts'
+import type { Ctx } from './drawing.ts'
+import type { Vars } from './parts/formula.ts'
+import { polylinePath } from './shapes.ts'
+import { paintRecipe } from './structures.ts'
+
+export interface Coat {
+  ink: string
+  path: Path2D
+}
+
+/** Where on the map one of the recipe's rectangles lies. */
+type Lay = (x: number, y: number, w: number, h: number) => FlatPoints
+
+/** Takes the recipe's rectangles in place of a canvas, and joins those of one ink. */
+export function addCoats(coats: Coat[], recipe: StructureRecipe, inputs: Vars, lay: Lay) {
+  const taker = {
+    fillStyle: '',
+    fillRect(x: number, y: number, w: number, h: number) {
+      const piece = lay(x, y, w, h)
+      if (piece.length < 6) return
+      if (coats.at(-1)?.ink !== taker.fillStyle) coats.push({ ink: taker.fillStyle, path: new Path2D() })
+      coats.at(-1)?.path.addPath(polylinePath(piece, true))
+    },
+  }
+  paintRecipe(taker as unknown as Ctx, recipe, inputs)
+}

@@ -1,0 +1,64 @@
+// Halls: stores, schools and factories. With a house's front, which grows with the house, they would look like a square
+// or a pond. A hall's walls stand on the southern sides of its outline, as high as its shadow tells; the rest is roof.
+import { structures } from '../../assets/structures.ts'
+import type { Box, FlatPoints } from '../../world/tileTypes.ts'
+import { addCoats, type Coat } from './coats.ts'
+import type { Vars } from './parts/formula.ts'
+import { boundsOfPoints, cutToBox } from './shapes.ts'
+
+/** The largest house covers a square of that side. */
+const HOUSE_PX = 80
+
+export const isHall = ({ x0, y0, x1, y1 }: Box) => y1 - y0 > HOUSE_PX || (x1 - x0) * (y1 - y0) > HOUSE_PX ** 2
+
+/** On the map, whichever way round the outline is given. */
+function clockwise(pts: FlatPoints): FlatPoints {
+  let area = 0
+  for (let i = 0, j = pts.length - 2; i < pts.length; j = i, i += 2) area += pts[j] * pts[i + 1] - pts[i] * pts[j + 1]
+  return area < 0 ? pts.map((_, at) => pts[pts.length - 2 - at + 2 * (at % 2)]) : pts
+}
+
+const turn = (pts: FlatPoints, angle: number): FlatPoints => {
+  const [c, s] = [Math.cos(angle), Math.sin(angle)]
+  return pts.map((_, at) => (at % 2 ? pts[at - 1] * s + pts[at] * c : pts[at] * c - pts[at + 1] * s))
+}
+
+/** Moves what is on the right of `left` down the slope. */
+const shear = (pts: FlatPoints, left: number, slope: number): FlatPoints =>
+  pts.map((value, at) => (at % 2 ? value + (pts[at - 1] - left) * slope : value))
+
+/** The ridge runs along the longest side, from west to east. */
+function ridgeAngle(pts: FlatPoints): number {
+  let longest = 0
+  let angle = 0
+  for (let i = 0, j = pts.length - 2; i < pts.length; j = i, i += 2) {
+    const [dx, dy] = [pts[i] - pts[j], pts[i + 1] - pts[j + 1]]
+    const length = Math.hypot(dx, dy)
+    if (length > longest) [longest, angle] = [length, Math.atan(dy / dx)]
+  }
+  return angle
+}
+
+export function hallCoats(outline: FlatPoints, wallPx: number, inks: Vars): Coat[] {
+  const pts = clockwise(outline)
+  const coats: Coat[] = []
+  const angle = ridgeAngle(pts)
+  const level = turn(pts, -angle)
+  const { x0, y0, x1, y1 } = boundsOfPoints(level)
+  const depth = y1 - y0
+  addCoats(coats, structures.hallRoof, { ...inks, w: x1 - x0, depth, h: depth - wallPx * Math.cos(angle) }, (x, y, w, height) =>
+    turn(cutToBox(level, { x0: x0 + x, y0: y0 + y, x1: x0 + x + w, y1: y0 + y + height }), angle),
+  )
+  for (let i = 0, j = pts.length - 2; i < pts.length; j = i, i += 2) {
+    const [left, foot, w, rise] = [pts[i], pts[i + 1], pts[j] - pts[i], pts[j + 1] - pts[i + 1]]
+    // Southern sides lead from east to west.
+    if (w < 1) continue
+    const slope = rise / w
+    const upright = shear(pts, left, -slope)
+    const top = foot - wallPx
+    addCoats(coats, structures.hallWall, { ...inks, w, h: wallPx, isAside: slope < -0.3 }, (x, y, width, height) =>
+      shear(cutToBox(upright, { x0: left + x, y0: top + y, x1: left + x + width, y1: top + y + height }), left, slope),
+    )
+  }
+  return coats
+}
