@@ -114,7 +114,7 @@ test.each<[string, () => void, (y: number) => Partial<TileFile>, number[]]>([
   ['a car shows through the leaves of a tree', car, (y) => ({ trees: [{ ...field, y, s: 1 }] }), [0.5]],
   ['a car is hidden by the head of a lamp', car, (y) => ({ lamps: [{ ...field, y, ang: 0, type: 'warm' }] }), [1]],
   ['a train is hidden by the head of a lamp', train, (y) => ({ lamps: [{ ...field, y, ang: 0, type: 'warm' }] }), [1]],
-  ['the player shows through the leaves of a palm', player, (y) => ({ palms: [{ ...field, y, s: 1, sway: 0 }] }), [0.5]],
+  ['the player shows through the leaves of a palm', player, (y) => ({ palms: [{ ...field, y, s: 1, sway: 0 }] }), [0.3]],
   // Each tree first takes away what it hides of the other.
   [
     'the player shows through two trees as through one',

@@ -129,13 +129,16 @@ function coverWalkers(walkers: readonly Point[], view: ViewRect, t: number) {
   }
 }
 
-/** Nobody is to run into a car that can't be seen. */
-const LEAVES_ALPHA = 0.5
+/** Nobody is to run into a car that can't be seen, */
+const LEAVES_OVER_OTHERS = 0.5
+/** and still less to look for their own vehicle, on a small screen by night. */
+const LEAVES_OVER_PLAYER = 0.3
 
-const overVehicles = ({ leafy }: Cover) => (leafy ? LEAVES_ALPHA : 1)
-
-/** What hides the vehicle of the moment. */
+/** What hides the vehicle of the moment, and how much of its leaves is seen. */
 const hiding: Cover[] = []
+let leaves = LEAVES_OVER_OTHERS
+
+const overVehicle = ({ leafy }: Cover) => (leafy ? leaves : 1)
 
 /** With its shadow, which falls so far. */
 function coverVehicle(x: number, y: number, ang: number, w: number, h: number, shadow: number, t: number) {
@@ -148,7 +151,7 @@ function coverVehicle(x: number, y: number, ang: number, w: number, h: number, s
   if (leavesLieOverOthers()) return layVeil(t)
   const ctx = drawing.currentContext
   for (const cover of hiding) {
-    ctx.globalAlpha = overVehicles(cover)
+    ctx.globalAlpha = overVehicle(cover)
     cover.show(t, pane)
   }
   ctx.globalAlpha = 1
@@ -183,7 +186,7 @@ function layVeil(t: number) {
     ctx.globalAlpha = 1
     cover.show(t, pane)
     ctx.globalCompositeOperation = 'source-over'
-    ctx.globalAlpha = overVehicles(cover)
+    ctx.globalAlpha = overVehicle(cover)
     cover.show(t, pane)
   }
   drawing.currentContext.drawImage(canvas, 0, 0, w, h, x0, y0, w, h)
@@ -220,6 +223,8 @@ export function coverPlayer(_view: ViewRect, t: number) {
   const ctx = drawing.currentContext
   ctx.save()
   ctx.setTransform(1, 0, 0, 1, 0, 0)
+  leaves = LEAVES_OVER_PLAYER
   coverVehicle(p.x, p.y, p.a, veh.w, veh.h, 7, t)
+  leaves = LEAVES_OVER_OTHERS
   ctx.restore()
 }
