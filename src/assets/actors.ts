@@ -190,7 +190,14 @@ export const actors = {
     flash: 'rgba(235,250,255,0.75)',
   },
   esteroGull: { form: 'esteroGull', heightM: 5.5, wings: 'rgba(255,255,255,0.9)' },
-  esteroRoots: { form: 'esteroRoots', heightM: 1.1, wood: 'rgba(58,42,26,0.85)', waterline: 'rgba(255,255,255,0.25)' },
+  esteroRoots: {
+    form: 'esteroRoots',
+    heightM: 1.1,
+    wood: 'rgba(58,42,26,0.85)',
+    waterline: 'rgba(255,255,255,0.25)',
+    // Pale as driftwood, or nobody would see them in time.
+    variants: { night: { palette: { wood: '#b39a78', waterline: 'rgba(255,255,255,0.6)' } } },
+  },
   esteroRemolino: {
     form: 'esteroRemolino',
     heightM: 0,

@@ -1,4 +1,4 @@
-import type { ActorForm } from '../actorTypes.ts'
+import type { ActorForm, Channels } from '../actorTypes.ts'
 import { mul } from '../formulas.ts'
 import type { Color, Point, ShapePart } from '../partLanguage.ts'
 
@@ -7,6 +7,9 @@ const on = (kx: number, ky: number): Point => [
   [kx, 0],
   [ky, 0],
 ]
+
+/** Which way the map's south lies in the frame of a boat: its shadow falls there, wherever the boat heads. */
+const south: Channels = { southX: { wave: 'sin', source: 'rotation' }, southY: { wave: 'cos', source: 'rotation' } }
 
 /** Boats draw inside a frame of their half length L and half beam H, and share the hull. */
 const framed = (parts: readonly ShapePart[]): readonly ShapePart[] => [{ shape: 'group', hw: '$L', hh: '$H', parts }]
@@ -22,7 +25,14 @@ const outboard = (ink: Color, from: Point, to: Point): ShapePart => ({
 export const boats = {
   hull: {
     parts: framed([
-      { shape: 'ellipse', cx: 1, cy: [0.7, 0], rx: mul(0.95, 'L'), ry: mul(0.8, 'H'), fill: '@hull.shadow' },
+      {
+        shape: 'ellipse',
+        cx: mul(0.7, 'H', 'southX'),
+        cy: mul(0.7, 'H', 'southY'),
+        rx: mul(0.95, 'L'),
+        ry: mul(0.8, 'H'),
+        fill: '@hull.shadow',
+      },
       {
         shape: 'poly',
         pts: [
@@ -42,6 +52,7 @@ export const boats = {
     ]),
   },
   boat: {
+    animations: south,
     palette: { topsides: '@hull.topsides' },
     parts: framed([
       {
@@ -71,6 +82,7 @@ export const boats = {
   },
   schoolBoat: {
     values: { L: 15, H: 5 },
+    animations: south,
     palette: { topsides: '@hull.topsides' },
     parts: framed([
       ownHull,
@@ -80,6 +92,7 @@ export const boats = {
   },
   esteroPanga: {
     values: { L: 17, H: 6 },
+    animations: south,
     parts: framed([
       ownHull,
       { shape: 'roundRect', x: 4.08, y: -3.3, w: 5.1, h: 6.6, r: 1.5, fill: '@actors.esteroPanga.console' },
@@ -90,6 +103,7 @@ export const boats = {
   },
   esteroPescadorBoat: {
     values: { L: 26, H: 10 },
+    animations: south,
     parts: framed([
       ownHull,
       { shape: 'disc', cx: 0, cy: -1, r: 3.1, fill: '@actors.esteroPescadorBoat.figure' },

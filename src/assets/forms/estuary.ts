@@ -63,9 +63,9 @@ export const estuary = {
         tipDx: 4,
         width: 2.2,
         cap: 'round',
-        stroke: '@actors.esteroRoots.wood',
+        stroke: '$wood',
       },
-      { shape: 'ellipse', cx: 0, cy: 3, rx: 16, ry: 4, stroke: '@actors.esteroRoots.waterline', width: 1 },
+      { shape: 'ellipse', cx: 0, cy: 3, rx: 16, ry: 4, stroke: '$waterline', width: 1 },
     ],
   },
   esteroRemolino: {

@@ -78,10 +78,10 @@ test('behind the menus nobody plays', () => {
     'waiting customer',
     'player',
     'what the player passes behind',
+    'speed lines',
     'minimap',
     'compass',
     'crossing card',
-    'speed lines',
   ])
 })
 
@@ -120,7 +120,7 @@ test.each<[string, () => void, (y: number) => Partial<TileFile>, number[]]>([
     'the player shows through two trees as through one',
     player,
     (y) => ({ trees: [0, 1].map((aside) => ({ x: field.x + aside, y, s: 1 })) }),
-    [1, 0.5, 1, 0.5, 1],
+    [1, 0.3, 1, 0.3, 1],
   ],
 ])('%s, but only if it stands before them', async (_, come, grown, alphas) => {
   const coversAt = async (y: number) => {

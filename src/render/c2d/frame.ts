@@ -235,10 +235,10 @@ export const screenLayers: ScreenLayer[] = [
   { name: 'rain splashes', when: storming, paint: (width, height, t) => drawRainSplashes(width, height, t, rainIntensity()) },
   { name: 'lightning', when: () => lightningFlash() > 0, paint: paintLightning },
   { name: 'gull blind', paint: drawGullBlind },
+  { name: 'speed lines', when: playing, paint: drawSpeedLines },
   { name: 'minimap', timed: 'minimap', when: () => playing() && globalThis.__perfFlags?.minimap !== false, paint: drawMinimap },
   { name: 'compass', when: playing, paint: drawCompass },
   { name: 'crossing card', when: () => playing() && crossing(), paint: drawCrossingCard },
-  { name: 'speed lines', when: playing, paint: drawSpeedLines },
   { name: 'floating texts', when: () => state.floats.length > 0, paint: (_width, _height, _t, view) => paintFloats(view) },
 ]
 

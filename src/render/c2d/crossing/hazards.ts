@@ -2,6 +2,7 @@
 import { actors } from '../../../assets/actors.ts'
 import { ArtRegistry } from '../../../assets/artRegistry.ts'
 import type { CrossingThing, Drifter, Fisherman, Whirlpool } from '../../../game/crossing/hazards.ts'
+import { state } from '../../../game/state.ts'
 import { evalAnimations } from '../actors/channels.ts'
 import { type ActorOptions, drawActor } from '../actors/drawActor.ts'
 import { drawFigure } from '../actors/people.ts'
@@ -32,7 +33,7 @@ export function drawHazard(thing: CrossingThing, t: number) {
     case 'gulls':
       return thing.taken ? undefined : drawGullSwarm(thing, t)
     case 'roots':
-      return drawThing('esteroRoots', thing, t, { rotation: upright() })
+      return drawThing('esteroRoots', thing, t, { rotation: upright(), variant: state.weather === 'night' ? 'night' : undefined })
     case 'remolino':
       return drawWhirlpool(thing, t)
     case 'pescador':
