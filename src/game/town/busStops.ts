@@ -1,11 +1,13 @@
 // The town's bus stops.
 import { oncePer } from '../../basics/oncePer.ts'
+import { distanceAlong } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import type { Sign } from '../../world/manifestTypes.ts'
 import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'
+import type { TileRoad } from '../../world/tileTypes.ts'
 import { worldTuning } from '../data/worldTuning.ts'
-import type { BusStop } from '../figures.ts'
-import { isMain, laneOf, roadsAround, WIDEST_STREET } from './streets.ts'
+import type { BusStop, Way } from '../figures.ts'
+import { isMain, laneOf, roadsAround, WIDEST_STREET, waysOn } from './streets.ts'
 import { toAnchor } from './surroundings.ts'
 
 const { stopSpawnRadius, lateralRadius } = worldTuning.buses
@@ -20,14 +22,35 @@ export const busStops = () => stopsAmong(world.SIGNS)
 /** Around those that are near, something is going on. */
 const isNearStop = (stop: BusStop) => toAnchor(stop) <= stopSpawnRadius && world.groundKnown(stop.x, stop.y)
 
-/** Buses keep to the main streets. */
+/** Where on the street buses halt for it, and which way they drive there. They keep to the main streets. */
+function haltOn(road: TileRoad, { x, y }: BusStop): Way | undefined {
+  if (!isMain(road)) return
+  const { pts } = road
+  const foot = nearestOnPolyline(pts, x, y)
+  if (foot.d >= laneOf(road) + lateralRadius) return
+  const right = (pts[foot.i + 2] - pts[foot.i]) * (y - foot.y) - (pts[foot.i + 3] - pts[foot.i + 1]) * (x - foot.x)
+  return { road, s: distanceAlong(road, foot), dir: right < 0 ? -1 : 1 }
+}
+
 const isServed = oncePer(
-  (stop: BusStop) =>
-    roadsAround(stop, WIDEST_STREET).some(
-      (road) => isMain(road) && nearestOnPolyline(road.pts, stop.x, stop.y).d < laneOf(road) + lateralRadius,
-    ),
+  (stop: BusStop) => roadsAround(stop, WIDEST_STREET).some((road) => haltOn(road, stop)),
   () => world.changes,
 )
 
 /** The stops near the player at which buses halt. */
 export const stopsInUse = () => busStops().filter((stop) => isNearStop(stop) && isServed(stop))
+
+/** Whether a bus on this street comes by a stop at which none has halted lately. */
+const hasStopAhead = ({ road, s, dir }: Way) =>
+  stopsInUse().some((stop) => {
+    const halt = stop.quiet > 0 ? undefined : haltOn(road, stop)
+    return halt?.dir === dir && (halt.s - s) * dir > 0
+  })
+
+const SOON_PX = 500
+
+/** The same for the streets that follow. */
+export function leadsToStop(way: Way, within = SOON_PX): boolean {
+  const beyond = within - (way.dir > 0 ? way.road.len - way.s : way.s)
+  return hasStopAhead(way) || (beyond > 0 && waysOn(way).some((next) => leadsToStop(next, beyond)))
+}

@@ -29,7 +29,7 @@ import { newPerson } from './person.ts'
 import { isWrongWay, waysOn } from './streets.ts'
 import { setPopulationAnchor } from './surroundings.ts'
 import { emptyTown, refreshPopulation, stepTown } from './town.ts'
-import { placeInLane, stepTraffic } from './traffic.ts'
+import { placeInLane, spawnTraffic, stepTraffic } from './traffic.ts'
 import { stepPedestrian, walkAlong } from './walkers.ts'
 
 const baths = { x0: 20600, y0: 14600, x1: 20800, y1: 14800, cx: 20700, cy: 14700 }
@@ -249,6 +249,15 @@ test('a bus halts level with the stop on its side, takes in who waits there, and
   expect(bus.y).toBeGreaterThan(16550)
   drive(1)
   expect(waiting()).toEqual([0, 3, 0])
+})
+
+test('most buses set out towards a stop', async () => {
+  await playIn({ signs: [{ x: 20952, y: 16501, kind: 'bus', ang: Math.PI / 2, hw: 40.5 }] }, { peopled: true })
+  setPopulationAnchor(21000, 16501)
+  traffic.length = 0
+  const buses = Array.from({ length: 400 }, spawnTraffic).filter((car) => car?.kind === 'bus')
+  const coming = buses.filter((bus) => bus!.dir > 0 && bus!.y < 16501)
+  expect(coming.length).toBeGreaterThan(0.7 * buses.length)
 })
 
 test.each([

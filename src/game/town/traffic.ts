@@ -7,7 +7,7 @@ import type { TileRoad } from '../../world/tileTypes.ts'
 import { busFloor, populationTargets } from '../data/npcTypes.ts'
 import { type Driver, traffic, type Way } from '../figures.ts'
 import { bendInto, placeAhead } from './bends.ts'
-import { stopsInUse } from './busStops.ts'
+import { leadsToStop, stopsInUse } from './busStops.ts'
 import { ahead, BRAKES, lookOut } from './caution.ts'
 import { goRound } from './detours.ts'
 import { headingAt, isDrivable, isMain, isWrongWay, waysOn } from './streets.ts'
@@ -26,6 +26,7 @@ const streetSpeed = [48, 76] as const
 const mainSpeed = [70, 110] as const
 const BUS_PACE = 0.85
 const TRUCK_SHARE = 0.15
+const STOPLESS_SHARE = 0.2
 
 const SHORTEST_STREET = 140
 
@@ -53,8 +54,10 @@ function setOut(road: TileRoad | undefined, asBus = false): Driver | undefined {
   const main = isMain(road)
   const cruise = randomIn(main ? mainSpeed : streetSpeed)
   const s = anyPlaceOn(road)
+  const dir = asBus ? busDirection(road, s) : anyDirection(road, s)
+  if (!dir) return
   const car: Driver = {
-    ...{ road, s, dir: anyDirection(road, s), cruise, v: cruise, color: anyOf(TRAFFIC_COLORS)!, kind: 'car' },
+    ...{ road, s, dir, cruise, v: cruise, color: anyOf(TRAFFIC_COLORS)!, kind: 'car' },
     ...(main ? bodies.mainCar : bodies.car),
     ...{ x: 0, y: 0, ang: 0, bend: undefined, held: 0, aside: 0, detour: 0 },
   }
@@ -71,6 +74,13 @@ const leadsOn = (way: Way) => waysOn(way).length > 0
 function anyDirection(road: TileRoad, s: number): 1 | -1 {
   const dir = eitherWay()
   return isWrongWay({ road, s, dir }) ? (-dir as 1 | -1) : dir
+}
+
+/** Buses set out towards a stop. Few do so where there is none ahead. */
+function busDirection(road: TileRoad, s: number): 1 | -1 | undefined {
+  const first = eitherWay()
+  const toStop = ([first, -first] as (1 | -1)[]).find((dir) => leadsToStop({ road, s, dir }) && !isWrongWay({ road, s, dir }))
+  return toStop ?? (Math.random() < STOPLESS_SHARE ? anyDirection(road, s) : undefined)
 }
 
 /** Between two that set out: where only a lane or two run by, all of them together would be one long queue. */
@@ -148,7 +158,7 @@ export function stepTraffic(car: Driver, dt: number, withPlayer: boolean, limit 
 function nextWay(car: Driver) {
   const ways = waysOn(car)
   const main = car.kind === 'bus' ? ways.filter(({ road }) => isMain(road)) : []
-  return anyLongWay(main) ?? anyLongWay(ways.filter(leadsOn)) ?? anyLongWay(ways)
+  return anyLongWay(main.filter((way) => leadsToStop(way))) ?? anyLongWay(main) ?? anyLongWay(ways.filter(leadsOn)) ?? anyLongWay(ways)
 }
 
 /** A street of that length is as good as any longer one. */
