@@ -9,8 +9,7 @@ import { lineLength, walk } from '../ground/lines.ts'
 /** From the middle of the street to the house. */
 const FARTHEST_PX = 180
 /** From a name in the wrong place to the house or the green that it's taken for. */
-const NEXT_HOUSE_PX = 200
-const NEXT_GREEN_PX = 100
+const NEXT_DOOR_PX = 200
 
 /** Lots on which nothing is built. */
 const openLots = ['plaza', 'stadium', 'garden', 'park', 'boulevard', 'lot']
@@ -83,24 +82,24 @@ export function placePois(places: Place[], rows: PoiRow[], buildings: FileBuildi
 
   const houses = new Set(buildings.filter(({ name }) => !name).map(middle))
   for (const [street, its] of byStreet) for (const [i, house] of settle(its, street, houses).entries()) spots.set(its[i], house)
+  const open = lots.filter(({ use }) => openLots.includes(use))
+  const built = lots.filter((lot) => !open.includes(lot))
   const homes = [
     {
       needs: needsHouse,
       free: houses,
-      farthest: NEXT_HOUSE_PX,
-      own: [...buildings.map(({ pts }) => pts), ...lots.filter(({ use }) => !openLots.includes(use)).map(({ poly }) => poly)],
+      own: [...buildings.map(({ pts }) => pts), ...built.map(({ poly }) => poly)],
     },
     {
       needs: needsGreen,
       free: new Set(yards.map(({ cx, cy }) => ({ x: cx, y: cy }))),
-      farthest: NEXT_GREEN_PX,
-      own: [...yards, ...lots].map(({ poly }) => poly),
+      own: [...yards, ...open].map(({ poly }) => poly),
     },
   ]
   for (const [row, spot] of spots) {
     const home = !row.street && !row.stall && homes.find(({ needs }) => needs.test(row.cat))
     if (!home || home.own.some((pts) => pointInFlatRing(spot.x, spot.y, pts))) continue
-    spots.set(row, rent(home.free, spot, home.farthest) ?? spot)
+    spots.set(row, rent(home.free, spot, NEXT_DOOR_PX) ?? spot)
   }
   return setApart([
     ...places.flatMap((place) =>

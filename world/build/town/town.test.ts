@@ -289,16 +289,16 @@ test('a business has its name on a house, a park on a green, and the others wher
   const rows = [
     row('Soda', 'amenity=restaurant', 150),
     row('Bar', 'amenity=bar', 150),
-    row('Parque', 'leisure=park', 150),
+    row('Parque', 'leisure=park', 330),
     row('Bomba', 'amenity=fuel', 150),
     row('Copaluz', 'amenity=fast_food', 250, true),
     row('Taller', 'shop=car_repair', 900),
     row('Pizza', 'amenity=fast_food', 400),
   ]
   const green = layYard('grass', [180, 430, 240, 470], [180, 430, 240, 430, 240, 470, 180, 470])
-  // Nothing is built on a square.
-  const square = { ...layYard('grass', [380, 400, 420, 440], [380, 400, 420, 400, 420, 440, 380, 440]), use: 'plaza' }
-  const placed = placePois([], rows, [house(100), house(160), house(220)], [square], [green])
+  // Nothing is built on a square, and nothing is green about a school.
+  const lot = (x: number, use: string) => ({ ...layYard('grass', [x, 400, x + 40, 440], [x, 400, x + 40, 400, x + 40, 440, x, 440]), use })
+  const placed = placePois([], rows, [house(100), house(160), house(220)], [lot(380, 'plaza'), lot(310, 'school')], [green])
   expect(placed.map(({ name, x }) => [name, x])).toEqual([
     ['Soda', 178],
     ['Bar', 118],
