@@ -40,30 +40,33 @@ const building = {
   ],
 } satisfies StructureRecipe
 
-/** A hall's roof of metal sheets. x runs along the ridge, and y across it, away from the wall in front. */
+/**
+ * A hall's roof of metal sheets. x runs along the ridge, and y across it, towards the front. The walls cover its southern
+ * edges: `seenX`, `seenW` and `seenH` are what they leave free.
+ */
 const hallRoof = {
   inks: {
     sheen: 'rgba(205,218,226,0.26)',
     slope: 'rgba(42,30,51,0.14)',
     joint: 'rgba(42,30,51,0.16)',
-    skylight: 'rgba(235,246,250,0.34)',
   },
-  values: { half: div('h', 2), below: sub('depth', 'half') },
+  values: { half: div('seenH', 2), below: sub('h', 'half') },
   parts: [
-    { shape: 'rect', x: 0, y: 0, w: '$w', h: '$depth', fill: '$roof' },
+    { shape: 'rect', x: 0, y: 0, w: '$w', h: '$h', fill: '$roof' },
     // In the colour of asphalt it would look like a street.
-    { shape: 'rect', x: 0, y: 0, w: '$w', h: '$depth', fill: '$sheen' },
+    { shape: 'rect', x: 0, y: 0, w: '$w', h: '$h', fill: '$sheen' },
     { shape: 'rect', x: 0, y: '$half', w: '$w', h: '$below', fill: '$slope' },
     {
       shape: 'fit',
       along: 'x',
       length: '$w',
       pitch: 20,
-      parts: [{ shape: 'rect', x: -1, y: 0, w: 2, h: '$depth', fill: '$joint' }],
+      parts: [{ shape: 'rect', x: -1, y: 0, w: 2, h: '$h', fill: '$joint' }],
     },
     ...[0, '$half' as const].map(
       (y): ShapePart => ({
         shape: 'group',
+        x: '$seenX',
         y,
         parts: [
           {
@@ -75,9 +78,9 @@ const hallRoof = {
               {
                 shape: 'fit',
                 along: 'x',
-                length: '$w',
+                length: '$seenW',
                 pitch: 60,
-                parts: [{ shape: 'rect', x: -8, y: -7, w: 16, h: 14, fill: '$skylight' }],
+                parts: [{ shape: 'rect', x: -8, y: -7, w: 16, h: 14, fill: '$windowInk' }],
               },
             ],
           },

@@ -45,18 +45,20 @@ export function hallCoats(outline: FlatPoints, wallPx: number, inks: Vars): Coat
   const angle = ridgeAngle(pts)
   const level = turn(pts, -angle)
   const { x0, y0, x1, y1 } = boundsOfPoints(level)
-  const depth = y1 - y0
-  addCoats(coats, structures.hallRoof, { ...inks, w: x1 - x0, depth, h: depth - wallPx * Math.cos(angle) }, (x, y, w, height) =>
-    turn(cutToBox(level, { x0: x0 + x, y0: y0 + y, x1: x0 + x + w, y1: y0 + y + height }), angle),
+  const [w, h] = [x1 - x0, y1 - y0]
+  const [aside, below] = [wallPx * Math.sin(angle), wallPx * Math.cos(angle)]
+  const seen = { seenX: Math.max(0, -aside), seenW: w - Math.abs(aside), seenH: h - below }
+  addCoats(coats, structures.hallRoof, { ...inks, ...seen, w, h }, (x, y, width, height) =>
+    turn(cutToBox(level, { x0: x0 + x, y0: y0 + y, x1: x0 + x + width, y1: y0 + y + height }), angle),
   )
   for (let i = 0, j = pts.length - 2; i < pts.length; j = i, i += 2) {
-    const [left, foot, w, rise] = [pts[i], pts[i + 1], pts[j] - pts[i], pts[j + 1] - pts[i + 1]]
+    const [left, foot, length, rise] = [pts[i], pts[i + 1], pts[j] - pts[i], pts[j + 1] - pts[i + 1]]
     // Southern sides lead from east to west.
-    if (w < 1) continue
-    const slope = rise / w
+    if (length < 1) continue
+    const slope = rise / length
     const upright = shear(pts, left, -slope)
     const top = foot - wallPx
-    addCoats(coats, structures.hallWall, { ...inks, w, h: wallPx, isAside: slope < -0.3 }, (x, y, width, height) =>
+    addCoats(coats, structures.hallWall, { ...inks, w: length, h: wallPx, isAside: slope < -0.3 }, (x, y, width, height) =>
       shear(cutToBox(upright, { x0: left + x, y0: top + y, x1: left + x + width, y1: top + y + height }), left, slope),
     )
   }
