@@ -3,6 +3,7 @@
 export const overlayTheme = {
   /** Up to this height the middle of the screen is kept free: a vehicle on its way south would drive under what hangs there. */
   lowScreen: 500,
+  narrowScreen: 600,
 
   /** By the part of a place's category before the "=". */
   poiTags: {
@@ -19,8 +20,8 @@ export const overlayTheme = {
   compass: {
     radius: 24,
     centreY: 92,
-    /** On low screens it lies next to the minimap. */
-    asideFromRight: 246,
+    /** In small windows it hangs on the edge of the minimap, where it hides nothing that the map doesn't. */
+    aside: { fromRight: 150, centreY: 38 },
     /** World px; nearer than this the target is in sight. */
     minDistance: 40,
     panel: 'rgba(20,16,40,0.78)',

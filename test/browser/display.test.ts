@@ -62,37 +62,77 @@ test('the display tells the clock, the order and its state', async () => {
   await game.close()
 })
 
-test("on a phone a crossing's tips lie beside the boat, also with an order aboard", async () => {
-  const game = await openGame({ address: inject('address'), query: '?editorPlay=1&x=21000&y=15400', width: 667, height: 325 })
-  await game.advance(0.1)
-  await game.page.evaluate(() => {
-    const { state } = window.Game
-    state.paused = state.crossing.active = true
-    const customer = { id: 'c1', name: 'Ana', x: 0, y: 0, district: 'centro', line: '¡Rico!' }
-    state.carrying = { kioskId: 'kios_faro', product: 'copaluz', customer, melt: 0, total: 20 }
-    state.storyTip = '¡PUNTO DE CONTROL!'
+/** Long words everywhere, as they may come together, for a customer who stands so many CSS px below the middle. */
+function fillDisplay(below: number) {
+  const { state } = window.Game
+  // Paused in the engine alone, so that nothing runs on before it is shown.
+  Object.assign(state, { paused: true, score: 43210, combo: 8, deliveries: 12 })
+  state.storyTip = 'A cruise ship just tied up and its passengers have heard about the famous copaluz: don’t let them taste it as soup.'
+  const customer = {
+    id: 'c1',
+    name: 'Profe Elizondo',
+    x: state.cam.x,
+    y: state.cam.y + below / state.cam.zoom!,
+    district: 'centro',
+    line: '¡Rico!',
+  }
+  state.carrying = { kioskId: 'kios_faro', product: 'copaluz', customer, melt: 0, total: 20 }
+}
+
+test.each([
+  [568, 320],
+  [667, 325],
+  [844, 390],
+  [390, 844],
+  [760, 900],
+])('at %i × %i nothing lies over anything else, and on phones nothing over the vehicle and the way down', async (width, height) => {
+  const game = await openGame({
+    address: inject('address'),
+    query: '?editorPlay=1&x=21000&y=15400',
+    width,
+    height,
+    storage: { copaluz_lang_v1: 'en' },
   })
   await game.advance(0.1)
-  const tip = (await game.page.locator('.story-tip').boundingBox())!
-  // Between the crossing's card and the melt bar.
-  expect([tip.x + tip.width < 250, tip.y > 180, tip.y + tip.height < 250]).toEqual([true, true, true])
+  for (const afloat of [false, true]) {
+    await game.page.evaluate((afloat) => {
+      window.Game.state.crossing.active = afloat
+    }, afloat)
+    await game.page.evaluate(fillDisplay, afloat ? -100 : 100)
+    await game.advance(0.1)
+    const boxes = await game.page
+      .locator('.hud-card, .hud-btn, .district-tab, .melt-bar, .story-tip')
+      .evaluateAll((cards) => cards.map((card) => ({ name: card.className, ...card.getBoundingClientRect().toJSON() })))
+    const low = height <= 500
+    // What the canvas shows: the round map with the needle on its edge, and the crossing's card.
+    const onCanvas = [{ name: 'map', left: width - 174, right: width - 18, top: 14, bottom: 170 }]
+    if (afloat)
+      onCanvas.push(
+        low
+          ? { name: 'crossing', left: 18, right: 150, top: 90, bottom: 168 }
+          : { name: 'crossing', left: width - 150, right: width - 18, top: 178, bottom: 256 },
+      )
+    if (low) onCanvas.push({ name: 'way', left: width / 2 - 66, right: width / 2 + 66, top: 90, bottom: height })
+    const all = [...boxes, ...onCanvas]
+    const covered = all.flatMap((a, i) =>
+      all
+        .slice(i + 1)
+        .flatMap((b) => (a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom ? [`${a.name} / ${b.name}`] : [])),
+    )
+    expect(covered).toEqual([])
+  }
   await game.close()
 })
 
 test("the order's card lets the customer show through who stands under it", async () => {
-  const game = await openGame({ address: inject('address'), query: '?editorPlay=1&x=21000&y=15400', width: 844, height: 390 })
+  const game = await openGame({ address: inject('address'), query: '?editorPlay=1&x=21000&y=15400', width: 1280, height: 720 })
   await game.advance(0.1)
   const isFaint = async (below: number) => {
-    await game.page.evaluate((below) => {
-      const { state } = window.Game
-      state.paused = true
-      const customer = { id: 'c1', name: 'Ana', x: state.cam.x, y: state.cam.y + below, district: 'centro', line: '¡Rico!' }
-      state.carrying = { kioskId: 'kios_faro', product: 'copaluz', customer, melt: 0, total: 20 }
-    }, below)
+    await game.page.evaluate(fillDisplay, below)
     await game.advance(0.1)
-    return game.page.locator('.melt-bar.faint').count()
+    return game.page.locator('.melt-bar[data-faint]').count()
   }
-  expect([await isFaint(0), await isFaint(70), await isFaint(200)]).toEqual([0, 1, 0])
+  expect([await isFaint(0), await isFaint(310), await isFaint(500)]).toEqual([0, 1, 0])
   await game.close()
 })
 

@@ -1,5 +1,5 @@
 // What lies over the canvas during a run. It reads the run anew at every render and keeps nothing of it.
-import { useState } from 'preact/hooks'
+import { useRef, useState } from 'preact/hooks'
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { nextStop } from '../../game/run/nextStop.ts'
 import { type DistrictToast, hasClock, state, timeRemaining } from '../../game/state.ts'
@@ -11,6 +11,7 @@ import type { IconName } from '../kit/icons.tsx'
 import { grouped, twoDigits } from '../kit/numbers.ts'
 import { useTranslate } from '../kit/useRefresh.ts'
 import { MeltBar } from './MeltBar.tsx'
+import { useSeeThrough } from './seeThrough.ts'
 
 const URGENT_S = 20
 const debugSurfaceNames = ['agua', 'cuadra', 'playa', 'calle', 'paseo', 'puente', 'acera']
@@ -28,7 +29,7 @@ function Card({ label, value, unit, tone = '', word }: CardProps) {
   return (
     <div class={`hud-card ${tone}`}>
       <div class="lbl">{label}</div>
-      <div class="val" style={word ? { fontSize: '14px' } : undefined}>
+      <div class={`val ${word ? 'word' : ''}`}>
         {value}
         {unit && <small>{unit}</small>}
       </div>
@@ -78,24 +79,22 @@ function toggleDebug() {
   writeStored('copaluz_debug', state.debug ? '1' : '0')
 }
 
-/** Whether a tip at the bottom would hide the player's way, which leads down the screen, or on a low one the vehicle. */
+/** Whether a tip at the bottom would hide the player's way: on a low screen it stands in the left corner there. */
 function liesInTheWay() {
-  const { p, cam, carrying, mode, crossing } = state
-  // The tutorial's panel stands in the other place.
-  if (mode === 'tutorial') return false
-  // Then the melt bar lifts it.
-  if (carrying && isLowScreen(innerHeight)) return true
-  // A crossing has gates to go by.
-  if (crossing.active) return false
+  const { p, cam, mode, crossing } = state
+  // The tutorial's panel stands in the other place, and a crossing has gates to go by.
+  if (mode === 'tutorial' || crossing.active) return false
   const { x, y } = nextStop() ?? p
   const { rot = 0 } = cam
-  return Math.sin(rot) * (x - p.x) + Math.cos(rot) * (y - p.y) > 0
+  const right = Math.cos(rot) * (x - p.x) - Math.sin(rot) * (y - p.y)
+  const down = Math.sin(rot) * (x - p.x) + Math.cos(rot) * (y - p.y)
+  return down > 0 && (right < 0 || !isLowScreen(innerHeight))
 }
 
 /** Each tip chooses its place once, or it would jump with every turn of the road. */
 function StoryTip({ text }: { text: string }) {
   const [aside] = useState(liesInTheWay)
-  return <div class={`story-tip ${aside ? 'aside' : ''} ${state.crossing.active ? 'afloat' : ''}`}>↳ {text}</div>
+  return <div class={`story-tip ${aside ? 'aside' : ''}`}>↳ {text}</div>
 }
 
 /** A run that waits this long for its streets says so, in place of its own tip. */
@@ -104,17 +103,19 @@ const LONG_WAIT_S = 2
 /** Without `onPause` the display has no buttons. */
 export function Hud({ onPause }: { onPause?: () => void }) {
   const t = useTranslate()
-  const { p, stage, districtToast: toast, carrying, debug } = state
+  const layer = useRef<HTMLDivElement>(null)
+  useSeeThrough(layer)
+  const { p, stage, districtToast: toast, carrying, crossing, debug } = state
   const district = world.districtAt(p.x, p.y)
   const opacity = toast ? toastOpacity(toast) : 0
   const tip = p.ground === 'unseen' && (p.waitedS ?? 0) > LONG_WAIT_S ? t('tip.streets') : state.storyTip
 
   return (
-    <div class="ui-layer">
+    <div class={`ui-layer hud ${crossing.active ? 'afloat' : ''}`} ref={layer}>
       <div class="hud-top">
         <Card tone="score" label={t('hud.score')} value={grouped(state.score)} />
         {/* A combo grows by deliveries, and on the crossing there are none. */}
-        {!state.crossing.active && <Card tone="combo" label={t('hud.combo')} value={`×${state.combo}`} key={`combo${state.combo}`} />}
+        {!crossing.active && <Card tone="combo" label={t('hud.combo')} value={`×${state.combo}`} key={`combo${state.combo}`} />}
         {hasClock(state) ? (
           <Card
             tone={timeRemaining(state) < URGENT_S ? 'timer urgent' : 'timer'}
@@ -168,8 +169,8 @@ export function Hud({ onPause }: { onPause?: () => void }) {
         </div>
       )}
 
-      {tip && !state.won && <StoryTip text={tip} key={tip} />}
       {carrying && <MeltBar order={carrying} />}
+      {tip && !state.won && <StoryTip text={tip} key={tip} />}
     </div>
   )
 }

@@ -51,10 +51,10 @@ export function TutorialOverlay() {
   const { tutorial, over, paused } = state
   if (!tutorial || over || paused) return null
   const { step, total } = tutorial
-  const { spot, finger, keys } = tutorialHintFor(step)
+  const { spot, onOrder, finger, keys } = tutorialHintFor(step)
 
   return (
-    <div class={`tut-overlay ${spot && !arrowBelow(spot) ? 'from-above' : ''}`} aria-hidden="true">
+    <div class={`tut-overlay ${onOrder ? 'on-order' : ''}`} aria-hidden="true">
       {spot && <SpotHint spot={spot} />}
       <div class={`tut-panel ${step >= total - 1 ? 'done' : ''}`} key={step}>
         <div class="tut-step">

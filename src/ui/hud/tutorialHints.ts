@@ -1,6 +1,6 @@
 // What the tutorial points at in each of its steps: an animated finger, key caps, or a spot on the page.
 import { translate } from '../../i18n/text.ts'
-import { compassX } from '../../render/c2d/overlays/compass.ts'
+import { compassBox } from '../../render/c2d/overlays/compass.ts'
 import { isCoarsePointer } from '../kit/pointer.ts'
 
 export interface Spot {
@@ -14,10 +14,15 @@ export interface Hint {
   finger?: 'steer' | 'speed' | 'turbo'
   keys?: string[]
   spot?: Spot
+  /** The spot is the card of the order. */
+  onOrder?: true
 }
 
 /** Around the compass, which shows the way to the kiosk. */
-const defaultSpot = (): Spot => ({ left: compassX(innerWidth, innerHeight) - 36, top: 56, width: 72, height: 84 })
+function defaultSpot(): Spot {
+  const { x, y, hw, hh } = compassBox(innerWidth, innerHeight)
+  return { left: x - hw - 8, top: y - hh - 8, width: 2 * hw + 16, height: 2 * hh + 16 }
+}
 
 /** The box of an element that is on the page and has a size, grown by the margin. */
 function elementSpot(selector: string, margin: number): Spot | null {
@@ -38,7 +43,11 @@ const byKeys: (() => Hint)[] = [
   () => ({ keys: ['X'] }),
   () => ({ keys: [translate('key.space')] }),
 ]
-const inTown = [() => ({ spot: defaultSpot() }), () => ({ spot: elementSpot('.melt-bar', 10) ?? defaultSpot() })]
+function orderSpot(): Hint {
+  const spot = elementSpot('.melt-bar', 10)
+  return spot ? { spot, onOrder: true } : { spot: defaultSpot() }
+}
+const inTown = [() => ({ spot: defaultSpot() }), orderSpot]
 
 const hints = [...(isCoarsePointer() ? byFinger : byKeys), ...inTown]
 

@@ -14,20 +14,20 @@ const theme = overlayTheme.compass
 
 type Errand = 'crossing' | 'carrying' | 'idle'
 
-export const compassX = (viewportWidth: number, viewportHeight: number) =>
-  isLowScreen(viewportHeight) ? viewportWidth - theme.asideFromRight - drawing.notch.right : viewportWidth / 2
+function compassPlace(viewportWidth: number, viewportHeight: number): [x: number, y: number] {
+  if (!isLowScreen(viewportHeight) && viewportWidth > overlayTheme.narrowScreen) return [viewportWidth / 2, theme.centreY]
+  return [viewportWidth - theme.aside.fromRight - drawing.notch.right, theme.aside.centreY]
+}
 
 /** The label under the needle begins and ends so far below its middle. */
 const LABEL_TOP = 28
 const LABEL_BOTTOM = 43
 
 /** The middle and half the size of what both take of the screen. */
-export const compassBox = (viewportWidth: number, viewportHeight: number) => ({
-  x: compassX(viewportWidth, viewportHeight),
-  y: theme.centreY + (LABEL_BOTTOM - theme.radius) / 2,
-  hw: theme.radius + 4,
-  hh: (LABEL_BOTTOM + theme.radius) / 2,
-})
+export function compassBox(viewportWidth: number, viewportHeight: number) {
+  const [x, y] = compassPlace(viewportWidth, viewportHeight)
+  return { x, y: y + (LABEL_BOTTOM - theme.radius) / 2, hw: theme.radius + 4, hh: (LABEL_BOTTOM + theme.radius) / 2 }
+}
 
 export function drawCompass(viewportWidth: number, viewportHeight: number) {
   const { p, carrying } = state
@@ -39,11 +39,11 @@ export function drawCompass(viewportWidth: number, viewportHeight: number) {
 
   const ctx = drawing.currentContext
   const errand = guide ? 'crossing' : carrying ? 'carrying' : 'idle'
-  const x = compassX(viewportWidth, viewportHeight)
+  const [x, y] = compassPlace(viewportWidth, viewportHeight)
   const metres = `${Math.round(away / PX_PER_M)} m`
   const place = guide && (guide.finish ? translate('crossing.finish') : `${guide.gate}/${guide.gates}`)
-  paintCompass(ctx, x, theme.centreY, bearingTo(target) + cameraRotation(), errand)
-  paintLabel(ctx, x, place ? `${place} · ${metres}` : metres, theme.needle[errand])
+  paintCompass(ctx, x, y, bearingTo(target) + cameraRotation(), errand)
+  paintLabel(ctx, x, y, place ? `${place} · ${metres}` : metres, theme.needle[errand])
 }
 
 /** `angle` 0 points to the right. */
@@ -70,13 +70,13 @@ function paintCompass(ctx: Ctx, x: number, y: number, angle: number, errand: Err
 
 const TEXT_SIZE = 11
 
-function paintLabel(ctx: Ctx, x: number, text: string, ink: string) {
+function paintLabel(ctx: Ctx, x: number, y: number, text: string, ink: string) {
   ctx.font = `bold ${TEXT_SIZE}px 'JetBrains Mono', monospace`
   ctx.textAlign = 'center'
   // The distance changes all the time, but all letters of this font have one width.
   const width = text.length * widthOf(ctx, '0', TEXT_SIZE) + 10
   ctx.fillStyle = theme.panel
-  ctx.fillRect(x - width / 2, theme.centreY + LABEL_TOP, width, LABEL_BOTTOM - LABEL_TOP)
+  ctx.fillRect(x - width / 2, y + LABEL_TOP, width, LABEL_BOTTOM - LABEL_TOP)
   ctx.fillStyle = ink
-  ctx.fillText(text, x, theme.centreY + LABEL_BOTTOM - 4)
+  ctx.fillText(text, x, y + LABEL_BOTTOM - 4)
 }
