@@ -4,9 +4,9 @@ import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { populationTargets } from '../data/npcTypes.ts'
 import { probeHull } from '../drive/hull.ts'
 import { restingBody } from '../drive/placeBody.ts'
-import { type TrafficCar, type Train, traffic, trains } from '../figures.ts'
+import { type TrafficCar, traffic, trains } from '../figures.ts'
 import { type Barrier, newCrossing, state } from '../state.ts'
-import { stepTrain } from '../town/trains.ts'
+import { newTrain } from '../town/trains.ts'
 import { collideBuilding, holdAtBarriers } from './contacts.ts'
 import { Game } from './Game.ts'
 
@@ -164,12 +164,10 @@ test('a car shoves a vehicle at rest along, and passes through where a wall leav
 })
 
 /** A train that will be at the place in a second, on a track of its own. */
-function sendTrain(x: number, y: number, ang: number): Train {
+function sendTrain(x: number, y: number, ang: number) {
   const [cos, sin] = [1000 * Math.cos(ang), 1000 * Math.sin(ang)]
   const rail = { pts: [x - cos, y - sin, x + cos, y + sin], cum: [0, 2000], len: 2000 }
-  const cars = [0, 1, 2].map(() => ({ x: 0, y: 0, ang: 0, w: 40, h: 14 }))
-  const train: Train = { x: 0, y: 0, rail, s: 920, dir: 1, v: 60, cars, taken: [] }
-  stepTrain(train, 0)
+  const train = newTrain(rail, 920, 1, 60)
   populationTargets.trains = 1
   trains.splice(0, 9, train)
   return train

@@ -30,6 +30,7 @@ import { isWrongWay, waysOn } from './streets.ts'
 import { setPopulationAnchor } from './surroundings.ts'
 import { emptyTown, refreshPopulation, stepTown } from './town.ts'
 import { placeInLane, spawnTraffic, stepTraffic } from './traffic.ts'
+import { isTrainComing, newTrain } from './trains.ts'
 import { stepPedestrian, walkAlong } from './walkers.ts'
 
 const baths = { x0: 20600, y0: 14600, x1: 20800, y1: 14800, cx: 20700, cy: 14700 }
@@ -299,6 +300,32 @@ test('a walker goes over a railway, but not along it', () => {
   luck.mockRestore()
   expect(farthest).toBeGreaterThan(21060)
   expect(farthest).toBeLessThan(21092)
+})
+
+test('on a scrap of sidewalk nobody paces to and fro: they stand, and cross the street one day', () => {
+  const { surfaceAt } = world
+  setWorld({ ...world, surfaceAt: (x, y) => (y > 15000 && Math.abs(x - 20800) > 8 ? Surface.ROAD : surfaceAt(x, y)) })
+  const walker = newPerson('walk', walkAlong(streetOf([20500, 15000, 21400, 15000]), 300, 1, 26.5), { x: 20800, y: 15026.5, v: 24 })
+  const luck = vi.spyOn(Math, 'random').mockReturnValue(0.5)
+  for (let step = 0; step < 60; step++) stepPedestrian(walker, 1 / 60)
+  expect(walker.where.shutIn).toBe(true)
+  luck.mockReturnValue(0)
+  for (let step = 0; step < 84; step++) stepPedestrian(walker, 1 / 60)
+  luck.mockRestore()
+  expect(walker.y).toBeCloseTo(14973.5)
+})
+
+test('a train is waited for where it will be soon, and where it comes back from the end of its rail', () => {
+  const rail = { pts: [0, 0, 2000, 0], cum: [0, 2000], len: 2000 }
+  const seen = [1000, 1990].map((s) => {
+    trains.splice(0, 9, newTrain(rail, s, 1, 60))
+    return [180, 60, -60, -140].map((far) => isTrainComing(s + far, 0, 10))
+  })
+  trains.length = 0
+  expect(seen).toEqual([
+    [true, true, true, false],
+    [false, false, true, true],
+  ])
 })
 
 test('cars and walkers wait until a train has passed', () => {

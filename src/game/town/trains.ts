@@ -53,30 +53,45 @@ export function isTrainComing(x: number, y: number, berth: number): boolean {
   return false
 }
 
-/** Points of the track from the train's end to where it will be soon. */
+/** Points of the track from the train's end to where it will be soon. Where the rail ends it will come back. */
 function trackTaken({ rail, s, dir, v }: Train): FlatPoints {
   const taken: number[] = []
-  for (let far = -TRAIN_LENGTH - WAGON.w / 2; far <= v * COMING_SECONDS + WAGON.w; far += WAGON.w / 2) {
+  const reach = v * COMING_SECONDS + WAGON.w
+  const back = Math.max(0, reach - (dir > 0 ? rail.len - s : s))
+  for (let far = -TRAIN_LENGTH - WAGON.w / 2 - back; far <= reach; far += WAGON.w / 2) {
     const { x, y } = pointAlong(rail, s + far * dir)
     taken.push(x, y)
   }
   return taken
 }
 
+export function newTrain(rail: Train['rail'], s: number, dir: Train['dir'], v: number): Train {
+  const cars = Array.from({ length: CARS }, () => ({ x: 0, y: 0, ang: 0, ...WAGON }))
+  const train: Train = { rail, s, dir, v, cars, taken: [], x: 0, y: 0 }
+  layoutTrainCars(train)
+  return train
+}
+
 export function spawnTrain(): Train | undefined {
   const rail = anyOf(longRails())
   if (!rail) return
-  const cars = Array.from({ length: CARS }, () => ({ x: 0, y: 0, ang: 0, ...WAGON }))
-  const train: Train = { rail, s: randomIn([80, rail.len - 80]), dir: eitherWay(), v: randomIn([52, 68]), cars, taken: [], x: 0, y: 0 }
-  layoutTrainCars(train)
+  const train = newTrain(rail, randomIn([80, rail.len - 80]), eitherWay(), randomIn([52, 68]))
   if (toAnchor(train) <= spawnRadius + 200 && world.groundKnown(train.x, train.y)) return train
 }
 
+/** From the middle of a wagon to its wheels. */
+const WHEELS = 12
+
+/** Each stands on the rail with its wheels, so that it turns softly in a bend. */
 function layoutTrainCars(train: Train) {
   const { rail, s, dir, cars } = train
   cars.forEach((car, n) => {
-    const { x, y, a } = pointAlong(rail, s - dir * WAGON.w * n)
-    Object.assign(car, { x, y, ang: dir < 0 ? a + Math.PI : a })
+    const middle = s - dir * WAGON.w * n
+    const front = pointAlong(rail, middle + dir * WHEELS)
+    const back = pointAlong(rail, middle - dir * WHEELS)
+    car.x = (front.x + back.x) / 2
+    car.y = (front.y + back.y) / 2
+    car.ang = Math.atan2(front.y - back.y, front.x - back.x)
   })
   train.x = cars[0].x
   train.y = cars[0].y

@@ -62,20 +62,31 @@ export function crossStreet(walker: Pedestrian<'walk'>) {
   if (walk.crossing || isTrainNear(walker) || !isSidewalk(road, s, baseOff) || !isSidewalk(road, s, -baseOff)) return
   walk.crossing = true
   walk.crossPhase = 0
+  walk.shutIn = false
 }
 
 const LOOK_AHEAD = 6
+const LOOK_PX = 8
 const WIDEST_MOUTH = 120
+/** Of a track that is crossed at a slant: nobody walks along one. */
+const WIDEST_TRACK = 40
 
 /** Over the mouth of a side street the sidewalk goes on; where it doesn't, it has ended. */
-function sidewalkLeadsOn({ v, where: { road, s, off } }: Pedestrian<'walk'>): boolean {
-  for (let far = LOOK_AHEAD; far < WIDEST_MOUTH; far += 8) {
+function sidewalkLeadsOn({ v, where: { road, s, off } }: Pedestrian<'walk'>, from = LOOK_AHEAD): boolean {
+  let track = 0
+  for (let far = from; far < from + WIDEST_MOUTH; far += LOOK_PX) {
     const at = v < 0 ? s - far : s + far
     if (at < END_MARGIN || at > road.len - END_MARGIN) return false
     if (isSidewalk(road, at, off)) return true
+    const { x, y } = besideStreet(road, at, off)
+    if (isOnTrack(x, y)) track += LOOK_PX
+    if (track > WIDEST_TRACK) return false
   }
   return false
 }
+
+/** Nobody paces to and fro on a shorter piece of sidewalk. */
+const SHORTEST_WALK = 20
 
 const RUNS = 3
 
@@ -96,6 +107,7 @@ function walkOn(walker: Pedestrian<'walk'>, step: number) {
 
 export function stepPedestrian(walker: Pedestrian<'walk'>, dt: number) {
   const { where: walk } = walker
+  if (!walk.crossing && chance(CROSSES_PER_FRAME, dt) && isFreeOfCars(walker, SAFE_PX)) crossStreet(walker)
   const pace = !walk.crossing && isTrainNear(walker) ? haste(walker) : 1
   if (walk.shutIn || !pace) {
     walker.ph += 2 * dt
@@ -114,9 +126,8 @@ export function stepPedestrian(walker: Pedestrian<'walk'>, dt: number) {
     if (sidewalkLeadsOn(walker)) walkOn(walker, walker.v * pace * dt)
     else {
       walker.v = -walker.v
-      walk.shutIn = !sidewalkLeadsOn(walker)
+      walk.shutIn = !sidewalkLeadsOn(walker, SHORTEST_WALK)
     }
-    if (chance(CROSSES_PER_FRAME, dt) && isFreeOfCars(walker, SAFE_PX)) crossStreet(walker)
   }
   const { x, y, ang } = besideStreet(walk.road, walk.s, walk.off)
   walker.x = x
