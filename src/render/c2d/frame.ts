@@ -179,9 +179,9 @@ export const worldSections: Record<string, WorldLayer[]> = {
     { name: 'place names', paint: drawPoiNames },
   ],
   setpieces: [
+    { name: 'wake of the player', when: playing, paint: () => drawPlayerWake(state.p, state.veh) },
     { name: 'mangroves', paint: paintMangroves },
     { name: 'channel buoys', paint: drawChannelBuoys },
-    { name: 'wake of the player', when: playing, paint: () => drawPlayerWake(state.p, state.veh) },
     { name: 'raised piers', paint: (view) => drawPiers(view) },
     { name: 'bridge', paint: drawBridge },
     { name: 'ferries', paint: drawFerries },
