@@ -4,18 +4,23 @@ import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
 import type { StrayAnimal, StreetVendor } from '../figures.ts'
 import { randomPointOnClasses, spawnRadius } from './surroundings.ts'
+import { isOnTrack } from './trains.ts'
 
 const VENDOR_CLASSES = [Surface.ACERA, Surface.BEACH]
+/** From the middle of a track to a vendor's cart. */
+const CART_CLEAR_PX = 18
 const ANIMAL_CLASSES: Surface[] = [Surface.ACERA, Surface.ROAD, Surface.BEACH]
 
 export function spawnVendor(): StreetVendor | undefined {
   const place = randomPointOnClasses(VENDOR_CLASSES, 150, spawnRadius)
-  return place && { ...place, hue: 10 + Math.floor(Math.random() * 320), ph: Math.random() * 6 }
+  if (!place || isOnTrack(place.x, place.y, CART_CLEAR_PX)) return
+  return { ...place, hue: 10 + Math.floor(Math.random() * 320), ph: Math.random() * 6 }
 }
 
 export function spawnAnimal(): StrayAnimal | undefined {
   const place = randomPointOnClasses(ANIMAL_CLASSES, 120, spawnRadius)
-  return place && { ...place, ang: anyAngle(), pause: Math.random() * 3, cat: Math.random() < 0.4, ph: Math.random() * 6, v: 26 }
+  if (!place || isOnTrack(place.x, place.y)) return
+  return { ...place, ang: anyAngle(), pause: Math.random() * 3, cat: Math.random() < 0.4, ph: Math.random() * 6, v: 26 }
 }
 
 export function stepAnimal(animal: StrayAnimal, dt: number) {
@@ -26,7 +31,7 @@ export function stepAnimal(animal: StrayAnimal, dt: number) {
   }
   const x = animal.x + Math.cos(animal.ang) * animal.v * dt
   const y = animal.y + Math.sin(animal.ang) * animal.v * dt
-  if (ANIMAL_CLASSES.includes(world.surfaceAt(x, y))) {
+  if (ANIMAL_CLASSES.includes(world.surfaceAt(x, y)) && !isOnTrack(x, y)) {
     animal.x = x
     animal.y = y
     if (!chance(0.02, dt)) return

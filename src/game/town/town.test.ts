@@ -22,6 +22,7 @@ import {
 } from '../figures.ts'
 import { Game } from '../run/Game.ts'
 import { state } from '../state.ts'
+import { spawnAnimal, spawnVendor, stepAnimal } from './animals.ts'
 import { stepBus } from './buses.ts'
 import { busStops } from './busStops.ts'
 import { spawnGullFlock, stepGullFlock } from './gulls.ts'
@@ -300,6 +301,18 @@ test('a walker goes over a railway, but not along it', () => {
   luck.mockRestore()
   expect(farthest).toBeGreaterThan(21060)
   expect(farthest).toBeLessThan(21092)
+})
+
+test('no cart stands on a railway, and no animal wanders onto it', () => {
+  const rails = [{ pts: [20000, 15026, 22000, 15026] }]
+  setWorld({ ...world, visibleTiles: () => [{ roads: [], rails, medians: [] }] as never })
+  setPopulationAnchor(21000, 15026)
+  const carts = Array.from({ length: 200 }).flatMap(() => spawnVendor() ?? [])
+  const strays = Array.from({ length: 50 }).flatMap(() => spawnAnimal() ?? [])
+  for (let step = 0; step < 300; step++) for (const stray of strays) stepAnimal(stray, 0.1)
+  const nearest = (things: { y: number }[]) => Math.min(...things.map(({ y }) => Math.abs(y - 15026)))
+  expect(nearest(carts)).toBeGreaterThan(14)
+  expect(nearest(strays)).toBeGreaterThan(7)
 })
 
 test('on a scrap of sidewalk nobody paces to and fro: they stand, and cross the street one day', () => {

@@ -25,16 +25,16 @@ const longRails = linesAround(({ rails }) => rails.map(railLengths).filter(({ le
 export const CLEAR_PX = 10
 
 /** Every walker asks in every step, and most have no piece of a railway near. */
-function passesNear(pts: FlatPoints, x: number, y: number): boolean {
+function passesNear(pts: FlatPoints, x: number, y: number, berth: number): boolean {
   for (let i = 2; i < pts.length; i += 2) {
-    if (x < Math.min(pts[i - 2], pts[i]) - CLEAR_PX || x > Math.max(pts[i - 2], pts[i]) + CLEAR_PX) continue
-    if (y > Math.min(pts[i - 1], pts[i + 1]) - CLEAR_PX && y < Math.max(pts[i - 1], pts[i + 1]) + CLEAR_PX) return true
+    if (x < Math.min(pts[i - 2], pts[i]) - berth || x > Math.max(pts[i - 2], pts[i]) + berth) continue
+    if (y > Math.min(pts[i - 1], pts[i + 1]) - berth && y < Math.max(pts[i - 1], pts[i + 1]) + berth) return true
   }
   return false
 }
 
-export function isOnTrack(x: number, y: number): boolean {
-  for (const { pts } of longRails()) if (passesNear(pts, x, y) && nearestOnPolyline(pts, x, y).d < CLEAR_PX) return true
+export function isOnTrack(x: number, y: number, berth = CLEAR_PX): boolean {
+  for (const { pts } of longRails()) if (passesNear(pts, x, y, berth) && nearestOnPolyline(pts, x, y).d < berth) return true
   return false
 }
 
