@@ -54,10 +54,8 @@ function setOut(road: TileRoad | undefined, asBus = false): Driver | undefined {
   const main = isMain(road)
   const cruise = randomIn(main ? mainSpeed : streetSpeed)
   const s = anyPlaceOn(road)
-  const dir = asBus ? busDirection(road, s) : anyDirection(road, s)
-  if (!dir) return
   const car: Driver = {
-    ...{ road, s, dir, cruise, v: cruise, color: anyOf(TRAFFIC_COLORS)!, kind: 'car' },
+    ...{ road, s, dir: anyDirection(road, s), cruise, v: cruise, color: anyOf(TRAFFIC_COLORS)!, kind: 'car' },
     ...(main ? bodies.mainCar : bodies.car),
     ...{ x: 0, y: 0, ang: 0, bend: undefined, held: 0, aside: 0, detour: 0 },
   }
@@ -65,6 +63,7 @@ function setOut(road: TileRoad | undefined, asBus = false): Driver | undefined {
   else if (main && Math.random() < TRUCK_SHARE) Object.assign(car, bodies.truck, { kind: 'truck' })
   placeInLane(car)
   if (toAnchor(car) > streetSpawnRadius || !world.groundKnown(car.x, car.y) || !isFreeOfCars(car, START_GAP)) return
+  if (asBus && !headsForStop(car)) return
   // Between two dead ends it would only go to and fro.
   if (leadsOn(car) || leadsOn({ ...car, dir: car.dir > 0 ? -1 : 1 }) || Math.random() < 0.5) return car
 }
@@ -77,10 +76,14 @@ function anyDirection(road: TileRoad, s: number): 1 | -1 {
 }
 
 /** Buses set out towards a stop. Few do so where there is none ahead. */
-function busDirection(road: TileRoad, s: number): 1 | -1 | undefined {
-  const first = eitherWay()
-  const toStop = ([first, -first] as (1 | -1)[]).find((dir) => leadsToStop({ road, s, dir }) && !isWrongWay({ road, s, dir }))
-  return toStop ?? (Math.random() < STOPLESS_SHARE ? anyDirection(road, s) : undefined)
+function headsForStop(bus: Driver): boolean {
+  if (leadsToStop(bus)) return true
+  const { road, s } = bus
+  const back: Way = { road, s, dir: bus.dir > 0 ? -1 : 1 }
+  if (isWrongWay(back) || !leadsToStop(back)) return Math.random() < STOPLESS_SHARE
+  bus.dir = back.dir
+  placeInLane(bus)
+  return true
 }
 
 /** Between two that set out: where only a lane or two run by, all of them together would be one long queue. */
