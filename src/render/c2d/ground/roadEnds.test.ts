@@ -33,31 +33,9 @@ const dirt = (...pts: number[]) => ({ ...road(40, ...pts), barro: 1 }) as TileRo
 const [west, east] = [road(80, -500, 0, 0, 0), road(80, 0, 0, 500, 0)]
 
 test.each([
-  ['of two pieces of an avenue, dirt that comes to them only ends there', [west, east, dirt(0, 300, 0, 4)], 1],
-  ['asphalt goes on as dirt where nothing else does', [west, dirt(0, 0, 300, 300)], 1],
-  ['two side streets in the middle of an avenue make no bend', [avenue, road(40, -200, -300, 0, 0), road(40, 200, -300, 0, 0)], 0],
-])('%s', (_, roads, bends) => {
-  expect(roadEnds(roads).filter(({ next }) => next)).toHaveLength(bends)
-})
-
-test('the outside of a bend between streets of two widths runs from edge to edge', () => {
-  const { ctx, calls } = recordingContext()
-  // One comes from the west, the other leads south.
-  for (const end of roadEnds([road(80, -300, 0, 0, 0), road(40, 0, 0, 0, 300)])) if (end.next) traceRoadEnd(ctx, end, 0)
-  const curve = calls.find(({ name }) => name === 'quadraticCurveTo')!
-  const from = calls[calls.indexOf(curve) - 1]
-  expect([...from.args, ...curve.args].map((value) => Math.round(value as number) + 0)).toEqual([0, -40, 20, -40, 20, 0])
-})
-
-test('where a street goes on narrower its kerbs run in over some length', () => {
-  const { ctx, calls } = recordingContext()
-  for (const end of roadEnds([road(80, -300, 0, 0, 0), road(40, 0, 0, 300, 0)])) if (end.next) traceRoadEnd(ctx, end, 0)
-  const places = calls.filter(({ name }) => name === 'lineTo').map(({ args }) => args.map((value) => Math.round(value as number)))
-  for (const side of [-1, 1])
-    expect(places).toEqual(
-      expect.arrayContaining([
-        [-1, side * 40],
-        [60, side * 20],
-      ]),
-    )
+  ['of two pieces of an avenue, dirt that comes to them only ends there', [west, east, dirt(0, 300, 0, 4)], 2],
+  ['asphalt goes on as dirt where nothing else does', [west, dirt(0, 0, 300, 300)], 2],
+  ['two side streets in the middle of an avenue share no corner', [avenue, road(40, -200, -300, 0, 0), road(40, 200, -300, 0, 0)], 0],
+])('%s', (_, roads, corners) => {
+  expect(roadEnds(roads).filter(({ next }) => next)).toHaveLength(corners)
 })

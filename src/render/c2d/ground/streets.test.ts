@@ -93,3 +93,10 @@ test.each([
     expect(calls.findLast(({ name }) => name === 'stroke')!.stroke).toBe(upper)
   }
 })
+
+test('a piece that is hardly there is no part of the picture', () => {
+  const { ctx, named } = recordingContext()
+  const options = { materials, sidewalkPx: 12, canoPx: 4, pathFor: roadPath, dashPathFor: () => null }
+  paintStreets(ctx, [{ ...road, pts: [0, 0, 0, 15], len: 15 }] as unknown as TileRoad[], options)
+  expect([...named('stroke'), ...named('fill')]).toEqual([])
+})

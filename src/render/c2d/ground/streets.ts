@@ -52,10 +52,14 @@ export const roadPath = (road: TileRoad): Path2D => ((road as Drawn)._path ??= p
 
 const isOnGround = (road: TileRoad) => !isBridge(road)
 
-export function paintStreets(ctx: Ctx, roads: readonly TileRoad[], options: StreetOptions) {
+/** A piece much shorter than wide would only look out askew: the streets around it lead over it. */
+const isStump = ({ len, w }: TileRoad) => len < w / 2
+
+export function paintStreets(ctx: Ctx, all: readonly TileRoad[], options: StreetOptions) {
   const { sidewalkPx, canoPx, pathFor, dashPathFor, beforeAcera, afterAcera, beforeLines } = options
   const { street } = options.materials
   const { roadway } = options.materials.streets
+  const roads = all.filter((road) => !isStump(road))
   const ends = roadEnds(roads)
   ctx.lineJoin = 'round'
   ctx.lineCap = 'butt'
@@ -117,12 +121,12 @@ export function paintStreets(ctx: Ctx, roads: readonly TileRoad[], options: Stre
 }
 
 function fillEnds(ctx: Ctx, ends: readonly RoadEnd[], ink: string, wider: number) {
-  // Where nothing is painted the town has no picture.
-  if (!ends.length) return
   ctx.fillStyle = ink
-  ctx.beginPath()
-  for (const end of ends) traceRoadEnd(ctx, end, wider)
-  ctx.fill()
+  for (const end of ends) {
+    ctx.beginPath()
+    traceRoadEnd(ctx, end, wider)
+    ctx.fill()
+  }
 }
 
 const upper = (surfaces: readonly TileRoad[], a: TileRoad, b: TileRoad) => (surfaces.indexOf(a) > surfaces.indexOf(b) ? a : b)

@@ -1,0 +1,94 @@
+// The land between two streets that meet: where their kerbs run into one another, and how.
+import type { LineEnd } from '../../../world/lineEnds.ts'
+import type { TileRoad } from '../../../world/tileTypes.ts'
+import type { Ctx } from '../drawing.ts'
+
+export interface StreetEnd extends LineEnd {
+  road: TileRoad
+}
+
+/** Pieces reach this far under what they continue, or a hair of the ground would show between the two. */
+export const SEAM_PX = 1
+
+/** How far the one street lies clockwise from the other, in radians. */
+const clockwise = (a: StreetEnd, b: StreetEnd) =>
+  (Math.atan2(a.ux * b.uy - a.uy * b.ux, a.ux * b.ux + a.uy * b.uy) + 2 * Math.PI) % (2 * Math.PI)
+
+function nearestBy(ends: readonly StreetEnd[], far: (end: StreetEnd) => number): StreetEnd | undefined {
+  let nearest: StreetEnd | undefined
+  for (const end of ends) if (!nearest || far(end) < far(nearest)) nearest = end
+  return nearest
+}
+
+const [LEFT, RIGHT] = [1, -1]
+
+/** A corner that looks out by less is as good as covered. */
+const HARDLY_PX = 2
+
+/** Whether no other street covers this corner of a street's square end. */
+function isOpen({ road, x, y, ux, uy }: StreetEnd, side: number, around: readonly StreetEnd[]) {
+  const cornerX = x + (uy * side * road.w) / 2
+  const cornerY = y - (ux * side * road.w) / 2
+  return !around.some((other) => {
+    const dx = cornerX - other.x
+    const dy = cornerY - other.y
+    const aside = Math.abs(dx * other.uy - dy * other.ux)
+    return other.road !== road && dx * other.ux + dy * other.uy < 0 && aside < other.road.w / 2 + HARDLY_PX
+  })
+}
+
+/** The street that an open corner faces. A narrow one that comes out beside a wide one doesn't count. */
+function facing(end: StreetEnd, side: number, around: readonly StreetEnd[]) {
+  if (!isOpen(end, side, around)) return
+  const far = (other: StreetEnd) => (side === LEFT ? clockwise(end, other) : clockwise(other, end))
+  const beyond = around.filter((other) => other !== end && far(other) >= Math.PI / 2)
+  const open = beyond.filter((other) => isOpen(other, -side, around))
+  return nearestBy(open.length ? open : beyond, far)
+}
+
+/** Whether the left kerb of one street leads over into the right kerb of the other. `around` is all that meet there. */
+export function shareCorner(a: StreetEnd, b: StreetEnd, around: readonly StreetEnd[]): boolean {
+  const others = around.filter((other) => other !== a)
+  return nearestBy(others, (other) => clockwise(a, other)) === b || facing(a, LEFT, around) === b || facing(b, RIGHT, around) === a
+}
+
+/** Where one street's corner looks out beside the next street, the kerb runs in over so many times as much. */
+const TAPER = 5
+/** Between streets that lie close together the outside is round: the curve's handles are no longer than this, in half widths. */
+const LONGEST_HANDLE = 1.05
+
+/** The carriageway from the left edge of one end to the right edge of the next, and `wider` px more. */
+export function traceCorner(ctx: Ctx, a: StreetEnd, b: StreetEnd, owner: TileRoad | undefined, wider: number) {
+  const halfA = a.road.w / 2 + wider
+  const halfB = b.road.w / 2 + wider
+  const ax = a.x + a.uy * halfA
+  const ay = a.y - a.ux * halfA
+  const bx = b.x - b.uy * halfB
+  const by = b.y + b.ux * halfB
+  const dx = bx - ax
+  const dy = by - ay
+  // How far each corner looks out beyond the other street's edge.
+  const outA = dx * b.uy - dy * b.ux
+  const outB = dx * a.uy - dy * a.ux
+  // How far each edge would have to run on to meet the other.
+  const turn = a.ux * b.uy - a.uy * b.ux
+  const onA = outA / turn
+  const onB = outB / turn
+  const isBend = onA > 0 && onB > 0
+  const taper = (out: number, ahead: number, on: number) =>
+    isBend || out <= 0 ? 0 : Math.max(0, Math.min(TAPER * out - ahead, on < 0 ? -on : Infinity))
+  const backA = owner === b.road ? 0 : taper(outB, dx * a.ux + dy * a.uy, onA)
+  const backB = owner === a.road ? 0 : taper(outA, -dx * b.ux - dy * b.uy, onB)
+
+  // It begins and ends across the streets' middles, under the pieces on their other sides.
+  ctx.moveTo(a.x - (a.ux + a.uy) * SEAM_PX, a.y - (a.uy - a.ux) * SEAM_PX)
+  ctx.lineTo(ax - a.ux * (backA + SEAM_PX), ay - a.uy * (backA + SEAM_PX))
+  if (!backA) ctx.lineTo(ax, ay)
+  if (isBend) {
+    const handleA = Math.min((2 / 3) * onA, LONGEST_HANDLE * halfA)
+    const handleB = Math.min((2 / 3) * onB, LONGEST_HANDLE * halfB)
+    ctx.bezierCurveTo(ax + a.ux * handleA, ay + a.uy * handleA, bx + b.ux * handleB, by + b.uy * handleB, bx, by)
+  } else if (!backB) ctx.lineTo(bx, by)
+  ctx.lineTo(bx - b.ux * (backB + SEAM_PX), by - b.uy * (backB + SEAM_PX))
+  ctx.lineTo(b.x - (b.ux - b.uy) * SEAM_PX, b.y - (b.uy + b.ux) * SEAM_PX)
+}
