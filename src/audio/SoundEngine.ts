@@ -13,7 +13,7 @@ const MUTED_KEY = 'copaluz_muted_v1'
 const VOLUME_KEY = 'copaluz_volume_v1'
 const QUIET_S = 0.03
 
-/** What follows the run, step by step. */
+/** The sounds that go on while a run lasts, and change with every step of it. */
 function buildVoices(graph: Graph) {
   const { drift, fountain, pool, surf } = soundConfig.noises
   return {
@@ -29,7 +29,7 @@ function buildVoices(graph: Graph) {
 
 let graph: Graph | undefined
 let voices: ReturnType<typeof buildVoices> | undefined
-/** Kept for the graph that opens later: the sea lies behind the menu that the player touches first. */
+/** How loud the sea is. The first menu already sets it, before the player's first touch opens the audio graph. */
 let surfLevel = 0
 
 function storedVolume() {
@@ -37,7 +37,7 @@ function storedVolume() {
   return Number.isNaN(volume) ? 1 : clamp01(volume)
 }
 
-/** The sound may fail at any moment, also in the middle of a delivery: then the game goes on without it. */
+/** Sound may fail at any moment, also in the middle of a delivery. The game then goes on without it. */
 const safely =
   <Values extends unknown[]>(sound: (...values: Values) => void) =>
   (...values: Values) => {
@@ -108,7 +108,7 @@ export const SoundEngine = {
     if (graph && voices) playDj(graph, voices.dj, clamp01(level))
   }),
 
-  /** Silences everything that follows the run but the sea. */
+  /** Silences the sounds of the run; the sea goes on. */
   quiet: safely(() => {
     if (!graph || !voices) return
     turn(graph, voices.engine.loudness, 0, QUIET_S)
@@ -122,7 +122,7 @@ export const SoundEngine = {
     return graph?.context.state === 'running'
   },
 
-  /** Wakes the graph, unless nobody looks at the page: a phone in a pocket stays silent. */
+  /** Wakes the graph if the page is visible: a phone in a pocket stays silent. */
   resume() {
     if (graph && !document.hidden) graph.context.resume().catch(() => {})
   },
@@ -145,8 +145,8 @@ function ensureAudio() {
 }
 
 if (typeof window !== 'undefined') {
-  // Before anybody else hears of the gesture, so that the menu's answer to it already sounds. Phones open the sound only
-  // when the finger is lifted, and may close it again at any time, so every gesture counts.
+  // This listener comes before all others, so that the menu's answer to the gesture can already be heard. Phones allow
+  // sound only when the finger is lifted, and may stop it again at any time, so every gesture counts.
   for (const gesture of ['pointerdown', 'touchend', 'keydown'])
     window.addEventListener(gesture, ensureAudio, { capture: true, passive: true })
   document.addEventListener('visibilitychange', () => {

@@ -1,4 +1,4 @@
-// What every sound passes on its way out: its bus, then the gain that mute and volume turn.
+// The audio graph: every sound passes its bus, then the gain that mute and volume turn.
 import { type BusId, type NoiseStep, type SoundRecipe, soundConfig, type ToneStep } from '../assets/sounds.ts'
 import { playNoiseStep, playRecipe, playToneStep } from './steps.ts'
 
@@ -6,16 +6,16 @@ export interface Graph {
   context: AudioContext
   masterGain: GainNode
   busGains: Map<string, GainNode>
-  /** One second, for bursts. */
+  /** One second of noise, for bursts. */
   noiseBuffer: AudioBuffer
-  /** For noise that never ends: a loop of one second would be heard as a pulse. */
+  /** Some seconds of noise, for sounds that never end: a loop of one second would be heard as a pulse. */
   longNoise: AudioBuffer
 }
 
 const LONG_NOISE_S = 5
 
 let seed = 1
-/** 0 to 1. Sound has a chance of its own, so that what is heard never changes how the town plays. */
+/** A number from 0 to 1. Sounds have their own random numbers, so that they never change what happens in the town. */
 export function random() {
   seed = (Math.imul(seed, 1664525) + 1013904223) >>> 0
   return seed / 4294967296
@@ -61,7 +61,7 @@ export const playTone = (graph: Graph, step: ToneStep, destination: AudioNode = 
 
 export const playNoise = (graph: Graph, step: NoiseStep) => playNoiseStep(graph.context, busOf(graph, 'sfx'), graph.noiseBuffer, step)
 
-/** A level or a pitch that moves toward its aim. It is told only what is new, so a frame without change costs nothing. */
+/** A level or a pitch that moves toward its aim. Only a new aim is passed on, so a frame without change costs nothing. */
 export interface Dial {
   param: AudioParam
   aim: number
@@ -70,7 +70,7 @@ export interface Dial {
 
 export const dial = (param: AudioParam): Dial => ({ param, aim: param.value, glideS: 0 })
 
-/** `glideS` is the time constant: two thirds of the way are done by then. */
+/** `glideS` is the time constant: when it's over, two thirds of the way are done. */
 export function turn({ context }: Graph, to: Dial, aim: number, glideS: number) {
   if (to.aim === aim && to.glideS === glideS) return
   to.aim = aim

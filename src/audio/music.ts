@@ -4,10 +4,10 @@ import { soundConfig } from '../assets/sounds.ts'
 import { busOf, type Dial, dial, filterInto, type Graph, gainInto, playTone, turn } from './graph.ts'
 
 interface Tune {
-  /** Where its notes go. */
+  /** The node that the tune's notes are played into. */
   input: AudioNode
   loudness: Dial
-  /** When the next phrase is due, on the audio clock. */
+  /** The time of the next phrase, on the audio clock. */
   nextAt: number
 }
 
@@ -51,7 +51,7 @@ export function playMelody(graph: Graph, tune: Tune) {
 
 const BEATS = 4
 
-/** From a dull thump far away to the whole band before the stage. */
+/** Far from the stage (level 0) only a dull thump is heard, in front of it (level 1) the whole band. */
 export function playDj(graph: Graph, tune: DjSet, level: number) {
   const { beatS, bassHz } = dj
   const now = graph.context.currentTime

@@ -5,9 +5,9 @@ import { busOf, type Dial, dial, filterInto, type Graph, gainInto, playNoise, pl
 
 export interface Noise {
   glideS: number
-  /** Every loudness and every swing, with what it has at full level. */
+  /** All gains of the noise, each with its value at full level. */
   parts: { dial: Dial; full: number }[]
-  /** When drops were last thrown for, on the audio clock. */
+  /** The time of the last draw for a splash, on the audio clock. */
   thrownAt: number
 }
 
@@ -22,7 +22,7 @@ export function buildNoise(graph: Graph, { bus, glideS, swingHz = 0, beds }: Noi
     source.buffer = longNoise
     source.loop = true
     source.connect(filterInto(out, filter, hz, q))
-    // Each from a place of its own: beds in step would cancel each other where their filters meet.
+    // Each bed starts at another place of the noise: in step they would cancel each other where their filters meet.
     source.start(0, random() * longNoise.duration)
     const loudness = { dial: dial(out.gain), full: gain }
     if (!swing) return [loudness]
@@ -38,7 +38,7 @@ export function setNoise(graph: Graph, { parts, glideS }: Noise, level: number, 
   for (let i = 0; i < parts.length; i++) turn(graph, parts[i].dial, parts[i].full * level, seconds)
 }
 
-/** Whether something splashes now, however often it is asked. */
+/** Draws whether something splashes now. The odds per second are the same at any frame rate. */
 function splashes({ context }: Graph, water: Noise, perFrame: number) {
   const now = context.currentTime
   const since = Math.min(0.1, now - water.thrownAt)

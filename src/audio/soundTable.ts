@@ -1,9 +1,9 @@
-// Every one-shot by its name. The publisher's content may put its own in, and take them out again.
+// All one-shots by name. The publisher's content may add some of its own, and take them out again.
 import { type SoundRecipe, soundConfig } from '../assets/sounds.ts'
 
 type Entry = SoundRecipe | ((argument?: number) => SoundRecipe)
 
-/** Climbs with the streak, up to eight. */
+/** The sound of a combo: its pitch climbs with the streak, up to eight. */
 const combo = (streak = 2): SoundRecipe => ({
   bus: 'sfx',
   steps: [{ tone: { from: 520 * (1 + 0.09 * Math.min(8, streak)), dur: 0.08, gain: 0.14 } }],
@@ -11,7 +11,7 @@ const combo = (streak = 2): SoundRecipe => ({
 
 const builtinSounds: Record<string, Entry> = { ...soundConfig.recipes, combo }
 
-// A map has no prototype: "constructor" is a name that content may use.
+// A Map, since it has no prototype: content may name a sound "constructor".
 let soundTable = new Map(Object.entries(builtinSounds))
 
 export function recipeOf(name: string, argument?: number): SoundRecipe | undefined {
@@ -19,7 +19,7 @@ export function recipeOf(name: string, argument?: number): SoundRecipe | undefin
   return typeof entry === 'function' ? entry(argument) : entry
 }
 
-/** Replaces what the last call had put in; built-in sounds that it hid are heard again. */
+/** Replaces the sounds of the last call. Built-in sounds that those had hidden are heard again. */
 export function installCustomSounds(sounds: Record<string, SoundRecipe> = {}): string[] {
   soundTable = new Map([...Object.entries(builtinSounds), ...Object.entries(sounds)])
   return Object.keys(sounds)

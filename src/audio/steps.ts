@@ -1,7 +1,7 @@
 // Players of single tones and noises. Each makes its nodes, times them on the audio clock and leaves them to end by themselves.
 import type { NoiseStep, SoundRecipe, ToneStep } from '../assets/sounds.ts'
 
-/** An exponential fade can't reach zero; this is as good as silent. */
+/** A gain as good as silent: an exponential fade can't reach zero. */
 const SILENT = 0.001
 const TAIL_S = 0.02
 

@@ -1,2 +1,2 @@
-/** The shortest turn to the same direction, from -π to π. */
+/** The same turn by the shorter way round, from -π to π. */
 export const shortestTurn = (angle: number) => Math.atan2(Math.sin(angle), Math.cos(angle))

@@ -1,4 +1,4 @@
-// Chances are given per sixtieth of a second, so that a fast screen plays the same game as a slow one.
+// Random draws. Chances are given per sixtieth of a second, so that a fast screen plays the same game as a slow one.
 
 export const chance = (perFrame: number, dt: number, random = Math.random) => random() < 1 - (1 - perFrame) ** (60 * dt)
 

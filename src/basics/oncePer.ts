@@ -1,6 +1,6 @@
 /**
- * Works something out once for each record or list, which nobody changes afterwards. If it depends on more than that,
- * `alsoOn` gives it, and another value has it worked out anew.
+ * Works something out once for each record or list, which must not change afterwards. If the result also depends on
+ * something else, `alsoOn` returns that, and the result is worked out anew when it has changed.
  */
 export function oncePer<Source extends object, Found>(find: (source: Source) => Found, alsoOn?: () => unknown) {
   const known = new WeakMap<Source, { found: Found; also: unknown }>()

@@ -1,3 +1,3 @@
-/** Names come from storage, from the map editor or from outside: "constructor" is in no table. */
+/** The table's own entry of that name. Names may come from storage or from outside, and "constructor" must find nothing. */
 export const own = <T>(table: Readonly<Record<string, T>> | undefined, name: string | undefined): T | undefined =>
   table && name !== undefined && Object.hasOwn(table, name) ? table[name] : undefined

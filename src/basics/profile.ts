@@ -1,4 +1,4 @@
-// Where a frame's time goes. It's counted only while the page holds a record for it, as the benchmark does.
+// Where a frame's time goes. Times are counted only while the page has a `__prof` record, which the benchmark puts there.
 
 declare global {
   /** Milliseconds by section, and counts, since the record was made. */
@@ -10,7 +10,7 @@ export function count(name: string, amount: number) {
   if (__prof) __prof[name] = (__prof[name] ?? 0) + amount
 }
 
-/** The moment at which a section begins; 0 while nobody counts. */
+/** The moment at which a section begins; 0 while times aren't counted. */
 export const stopwatch = () => (globalThis.__prof ? performance.now() : 0)
 
 /** Counts the section's time and gives the moment at which the next one begins. */

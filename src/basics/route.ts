@@ -1,4 +1,4 @@
-// A line through the world, [x0, y0, x1, y1, …], that is travelled by distance.
+// Lines through the world, [x0, y0, x1, y1, …]. A place on a line is given by its distance from the line's start.
 import { clamp01 } from './clamp.ts'
 
 export interface Point {
@@ -10,14 +10,14 @@ export interface Pose extends Point {
   a: number
 }
 
-/** A line with the length up to each of its points. */
+/** `cum` holds the distance of each point from the start. */
 interface MeasuredLine {
   pts: number[]
   cum: number[]
 }
 
 export interface Route extends MeasuredLine {
-  /** Its length; 1 when it has none, so that shares stay numbers. */
+  /** The line's length. A line without length has 1, so that nothing is divided by 0. */
   total: number
 }
 
@@ -32,7 +32,7 @@ export function measureRoute(pts: Route['pts']): Route {
   return { pts, cum, total: cum[cum.length - 1] || 1 }
 }
 
-/** The point at which the segment ends that holds the distance `s`. */
+/** Finds the segment that holds the distance `s`, and returns the number of the point at its end. */
 export function segmentEndAt(cum: readonly number[], s: number): number {
   let low = 1
   let high = Math.max(1, cum.length - 1)
@@ -44,7 +44,7 @@ export function segmentEndAt(cum: readonly number[], s: number): number {
   return low
 }
 
-/** The point at that distance, and the line's direction there. Before the start it is the start, beyond the end the end. */
+/** The point at the distance `s`, and the line's direction there. Distances beyond either end give that end. */
 export function pointAlong({ pts, cum }: MeasuredLine, s: number): Pose {
   const n = segmentEndAt(cum, s)
   const x = pts[2 * n - 2]
@@ -56,6 +56,6 @@ export function pointAlong({ pts, cum }: MeasuredLine, s: number): Pose {
   return { x: x + dx * share, y: y + dy * share, a: Math.atan2(dy, dx) }
 }
 
-/** How far along a line a place on it lies, in the segment that begins at `pts[i]`. */
+/** The distance from the line's start to a place on it, in the segment that begins at `pts[i]`. */
 export const distanceAlong = ({ pts, cum }: MeasuredLine, { x, y, i }: Point & { i: number }) =>
   cum[i / 2] + Math.hypot(x - pts[i], y - pts[i + 1])

@@ -1,6 +1,6 @@
 const told = new Set<string>()
 
-/** Content may be wrong in every frame: the console hears of it once. Messages about the same thing count as one. */
+/** A fault in the content may show up in every frame, but is logged once. Messages with the same `about` count as one. */
 export function warnOnce(message: string, about = message) {
   if (told.has(about)) return
   told.add(about)

@@ -5,7 +5,7 @@ import { languageIds, uiStrings } from './text.ts'
 
 afterEach(() => vi.unstubAllGlobals())
 
-/** The texts as a page finds them that has this language set and this choice stored. */
+/** The texts on a page whose browser speaks `language`, and which has `stored` as the player's choice. */
 async function openedWith(language: string, stored: string | null = null) {
   vi.resetModules()
   vi.stubGlobal('window', {})

@@ -1,4 +1,4 @@
-// Every text the game shows in its own words, by key and language. Names from the world stand as they are.
+// All texts of the game, by key and language. Names of places come from the world and aren't translated.
 import { readStored, writeStored } from '../services/storage.ts'
 import englishStrings from './en.json' with { type: 'json' }
 import spanishStrings from './es.json' with { type: 'json' }
@@ -14,7 +14,7 @@ export const languages: readonly { id: LanguageId; label: string }[] = [
 ]
 const STORAGE_KEY = 'copaluz_lang_v1'
 
-/** A table without a prototype, so that no key finds anything but an entry. */
+/** A table without a prototype, so that the key "constructor" finds nothing. */
 const bare = <T>(entries: Record<string, T>): Record<string, T> => Object.assign(Object.create(null), entries)
 
 export const uiStrings: Record<LanguageId, Table> = { es: bare(spanishStrings), en: bare(englishStrings) }
@@ -40,7 +40,7 @@ export let languageVersion = 0
 
 export const currentLanguage = () => language
 
-/** Tells that any text on screen may have changed. */
+/** The listener is called whenever any text on screen may have changed. */
 export function onTextChange(listener: () => void) {
   listeners.add(listener)
   return () => void listeners.delete(listener)
@@ -75,7 +75,7 @@ export function translate(key: TextKey, params?: Params): string {
   return text
 }
 
-/** For keys that content completes: the map editor may bring goods that have no text. Those show the key. */
+/** For keys that are put together from ids. The map editor may add goods that have no text; they show the key. */
 export const translateNamed = translate as (key: string, params?: Params) => string
 
 interface StageWords {

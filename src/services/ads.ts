@@ -8,7 +8,7 @@ const network = isNativeShell ? appAds : webAds
 export const adManager = {
   init: network.start,
   canOfferRewarded: network.isReady,
-  /** Settles with whether the reward was earned; never rejects. An ad that is ready only when it's no longer wanted isn't shown. */
+  /** Settles with whether the reward was earned; never rejects. An ad that loads too late, when it's no longer wanted, isn't shown. */
   async showRewarded(stillWanted = () => true): Promise<boolean> {
     if (!network.isReady()) return false
     try {

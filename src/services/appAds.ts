@@ -5,7 +5,7 @@ import { shellPlugin } from './shell.ts'
 interface AdPlugin {
   initialize(): Promise<void>
   prepareRewardVideoAd(options: { adId: string }): Promise<unknown>
-  /** Some versions settle only when the reward is earned. */
+  /** Some versions of the plugin settle this only when the reward is earned. */
   showRewardVideoAd(): Promise<unknown>
   addListener(event: string, listener: () => void): Promise<{ remove(): void }>
 }

@@ -87,7 +87,7 @@ afterEach(() => {
 async function visit(status: number, body: string) {
   answer = { status, body }
   vi.resetModules()
-  // The modules are new, and so is their world.
+  // The modules are loaded anew, so their world has to be set anew too.
   const current = await import('../world/current.ts')
   current.setWorld(world)
   const { RemoteContent } = await import('./content.ts')

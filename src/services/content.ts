@@ -1,5 +1,5 @@
-// Holds the publisher's content. The game never waits for it: it begins with the copy of its last visit, or with what
-// is built in, and takes the new document when it arrives.
+// Holds the publisher's content. The game never waits for it: it begins with the copy from the last visit or the built-in
+// content, and takes the new document when it arrives.
 import { defaultContent } from '../assets/defaultContent.ts'
 import { type ContentDocument, validateContent } from './contentDocument.ts'
 import { ServiceConfig, tippingPage } from './settings.ts'
@@ -23,7 +23,7 @@ function storedBody(): unknown {
   }
 }
 
-/** Null whatever goes wrong. */
+/** The answer's body, or null if anything went wrong. */
 async function fetchBody(): Promise<unknown> {
   const patience = new AbortController()
   const timer = setTimeout(() => patience.abort(), PATIENCE_MS)
@@ -69,7 +69,7 @@ export const RemoteContent = {
     const fresh = validateContent(body)
     if (!fresh) return
     current = fresh
-    // As it came, so that a later release may find more in it.
+    // The body is stored unchecked, since a later release may understand more of it.
     writeStored(STORAGE_KEY, JSON.stringify({ at: Date.now(), body }))
     tell()
   },

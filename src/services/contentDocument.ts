@@ -1,5 +1,5 @@
 // The publisher's content: supporters, customers, sponsors' lots, and overrides of looks, texts and sounds. It comes
-// from outside, so nothing of it is believed: what is sound is copied, the rest left out.
+// from outside, so every value is checked: sound ones are copied, the rest is left out.
 import type { BusId, SoundRecipe, ToneStep } from '../assets/sounds.ts'
 import type { Point } from '../basics/route.ts'
 import { world } from '../world/current.ts'
@@ -7,7 +7,7 @@ import type { Customer } from '../world/manifestTypes.ts'
 
 export interface ContentSupporter {
   name: string
-  /** From 1 to 4, the most generous. */
+  /** 1 to 4; the most generous supporters have 4. */
   tier: number
   msg: string | null
 }
@@ -42,11 +42,11 @@ type Given = Record<string, unknown>
 
 const isRecord = (value: unknown): value is Given => typeof value === 'object' && value !== null && !Array.isArray(value)
 
-/** Empty for everything that is neither a text nor a number. */
+/** The value as text; "" if it's neither a text nor a number. */
 const text = (value: unknown, longest?: number) =>
   value && ['string', 'number'].includes(typeof value) ? String(value).slice(0, longest) : ''
 
-/** Missing lists are empty; whatever can't be walked throws, which voids the document. */
+/** The records of a list. A missing list is empty. Any other value throws, and the whole document is refused. */
 const records = (list: unknown) => [...((list || []) as Iterable<unknown>)].filter(isRecord)
 
 const recordOf = (value: unknown): Given => (isRecord(value) ? value : {})
@@ -57,7 +57,7 @@ function within<Fallback>(value: unknown, low: number, high: number, fallback: F
   return isNumber(value) && value >= low && value <= high ? value : fallback
 }
 
-/** Map px as they are given, or degrees inside the world. */
+/** The place in map px. It may be given in map px, which are taken as they are, or in degrees, which must lie in the world. */
 export function resolveContentPoint({ x, y, lat, lon }: Given): Point | null {
   if (isNumber(x) && isNumber(y)) return { x, y }
   const point = isNumber(lat) && isNumber(lon) ? world.geoToWorld(lat, lon) : null
@@ -116,7 +116,7 @@ function soundStep({ tone, noise }: Given): SoundRecipe['steps'] {
         ...times,
         type: WAVES.includes(given.type) ? (given.type as ToneStep['type']) : undefined,
         from,
-        // A glide out of hearing becomes a steady tone.
+        // A glide to a pitch that nobody can hear becomes a steady tone.
         to: isNumber(given.to) ? audible(given.to, from) : undefined,
         filterHz: audible(given.filterHz, undefined),
       },
@@ -147,7 +147,7 @@ export function validateContentUi(ui: unknown): ContentUi {
   }
 }
 
-/** Null for what is no content document at all. */
+/** The document's sound parts, or null if it isn't a content document. */
 export function validateContent(document: unknown): ContentDocument | null {
   if (!isRecord(document)) return null
   const version = Number(text(document.version)) | 0

@@ -1,9 +1,9 @@
-/** The first one that is connected. None where the host's rules refuse gamepads, which throws, or without a page. */
+/** The first connected gamepad. `getGamepads` throws where the host's rules refuse gamepads, and is missing without a page. */
 export function firstGamepad(): Gamepad | null {
   try {
     for (const pad of navigator.getGamepads()) if (pad) return pad
   } catch {
-    // The keys still work.
+    // The game can still be played with keys.
   }
   return null
 }

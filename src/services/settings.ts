@@ -12,16 +12,16 @@ export const passThroughHosts: readonly string[] = (
 export const measurementId: string = import.meta.env.VITE_MEASUREMENT_ID ?? ''
 export const tagHost: string = import.meta.env.VITE_TAG_HOST ?? 'https://www.googletagmanager.com'
 
-/** The app's shell has no pages of its own, so its build names the site's. */
+/** The phone app has no pages of its own, so its build names the site's full address. */
 export const privacyPage: string = import.meta.env.VITE_PRIVACY_PAGE ?? '/privacy/'
 
-/** Without a tipping page there is no link to one. */
+/** The address of the page for tips. Without one the game shows no link. */
 export const tippingPage: string = import.meta.env.VITE_TIPPING_PAGE ?? ''
 
 export const ServiceConfig = {
-  /** The app's build needs the site's full address here too. */
+  /** The phone app's build needs the site's full address here too. */
   content: { url: import.meta.env.VITE_CONTENT_ADDRESS ?? '/content.json' },
-  /** Where an identifier is missing, no ads are loaded and none offered. */
+  /** Without the publisher's identifier no ads are loaded or offered. */
   ads: {
     web: {
       script: import.meta.env.VITE_AD_SCRIPT ?? 'https://pagead2.googlesyndication.com/pagead/js/adsbygoogle.js',

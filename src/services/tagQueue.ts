@@ -1,6 +1,6 @@
 // The command queue that the scripts of web analytics and of the web's ads read.
 
-/** Where identifiers need the visitor's consent: the European Economic Area, by country and overseas region, and the United Kingdom. */
+/** Regions where identifiers need the visitor's consent: the European Economic Area with its overseas regions, and the United Kingdom. */
 const CONSENT_REGIONS =
   'AT BE BG CY CZ DE DK EE ES FI FR GR HR HU IE IS IT LI LT LU LV MT NL NO PL PT RO SE SI SK AX GF GP MF MQ RE YT GB'.split(' ')
 
@@ -8,7 +8,7 @@ type TagPage = Window & { dataLayer?: unknown[]; gtag?: (...command: unknown[]) 
 const page = typeof window === 'undefined' ? undefined : (window as TagPage)
 let opened = false
 
-/** To be called before anything else is said to those scripts: consent is denied there until the publisher's banner reports it. */
+/** Must be called before any other command. In those regions consent is denied until the publisher's banner reports it. */
 export function openTagQueue() {
   if (!page || opened) return
   opened = true

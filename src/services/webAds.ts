@@ -1,4 +1,4 @@
-// H5 Games Ads. Its script takes up the calls that were queued before it arrived, if it ever does.
+// H5 Games Ads. Calls are queued until the network's script has loaded, which blockers may prevent.
 import { ServiceConfig } from './settings.ts'
 import { openTagQueue } from './tagQueue.ts'
 
@@ -14,7 +14,7 @@ export const webAds = {
     scriptRequested = true
     openTagQueue()
     page.adsbygoogle ??= []
-    // Asked for anew each time, since the script puts its own queue in this one's place.
+    // Every call looks up the queue again, since the loaded script replaces it with its own.
     page.adBreak = page.adConfig = (call) => page.adsbygoogle?.push(call)
     const element = document.createElement('script')
     element.async = true
@@ -35,7 +35,7 @@ export const webAds = {
         over = true
         resolve(viewed)
       }
-      // Runs only while no ad is on screen: some are longer than the network may take to answer.
+      // The timer stands still while an ad is on screen: some ads are longer than the time that the network has to answer.
       let timer = setTimeout(finish, rewardTimeoutMs)
       const waitForEnd = () => {
         clearTimeout(timer)

@@ -1,4 +1,4 @@
-// Puts the world together from its manifest and the place where its tiles come from.
+// Puts the world together from its manifest and the source of its tiles.
 import { editorAdditions } from './editor.ts'
 import { createElevationMeshes } from './elevationMesh.ts'
 import type { Manifest } from './manifestTypes.ts'

@@ -1,4 +1,4 @@
-// The world that is being played. The game plays the shipped one; tests put another in its place.
+// The world that is being played: the shipped one in the game, a small one in tests.
 import type { World } from './world.ts'
 
 export let world: World

@@ -1,5 +1,5 @@
-// What a map editor has placed in the world: some features become districts, customers, stages and signs like the
-// manifest's own, some are handed out by type. The shipped manifest has none.
+// Features that a map editor has placed in the world. Some become districts, customers, stages and signs like the
+// manifest's own, the others are handed out by type. The shipped manifest has none.
 import { amountOr, radiansOf, textOr, weatherOr } from './editorSettings.ts'
 import { GeometryKind } from './enums.ts'
 import type { Customer, District, EditorFeature, Manifest, Sign, Stage, XY } from './manifestTypes.ts'

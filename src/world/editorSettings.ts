@@ -1,4 +1,4 @@
-// What the map editor's authors have set: a number may have come as text, and anything may be missing.
+// Reads the settings of the map editor's features: a number may have come as text, and any setting may be missing.
 import { type Weather, weathers } from '../assets/weathers.ts'
 import { warnOnce } from '../basics/warnOnce.ts'
 
@@ -12,7 +12,7 @@ export const amountOr = (setting: unknown, otherwise: number) => numberOr(settin
 
 export const textOr = (setting: unknown, otherwise: string) => (setting ? String(setting) : otherwise)
 
-/** Angles are set in degrees. */
+/** The map editor's angles are in degrees. */
 export const radiansOf = (setting: unknown) => (numberOr(setting, 0) * Math.PI) / 180
 
 export function weatherOr(setting: unknown, otherwise: Weather): Weather {

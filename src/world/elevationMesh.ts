@@ -9,7 +9,7 @@ export function createElevationMeshes(
   store: TileStore,
   groundZAt: World['groundZAt'],
 ): World['residentElevationTiles'] {
-  /** The edges blend the neighbours' samples, so a mesh waits for all of them. */
+  /** A mesh waits for all neighbouring tiles, since the heights at its edges blend their samples with its own. */
   function surrounded({ tc, tr }: TileRecord) {
     for (let r = tr - 1; r <= tr + 1; r++) {
       for (let c = tc - 1; c <= tc + 1; c++) if (store.exists(c, r) && !store.residentTileAt(c, r)) return false

@@ -6,7 +6,7 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-/** A site whose answer comes in pieces, with so many seconds between them; without any it never comes. */
+/** A site whose answer comes in pieces, `pauseS` seconds apart. Without pieces it never answers. */
 function slowSite(pieces: string[], pauseS: number) {
   vi.useFakeTimers()
   vi.stubGlobal('fetch', async (_: string, { signal }: RequestInit) => {

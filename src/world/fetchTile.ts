@@ -1,6 +1,6 @@
 import type { TileFile } from './tileTypes.ts'
 
-/** When nothing arrives for so long, nothing will. A slow answer goes on: on a poor line a tile takes longer than that. */
+/** A download is given up when nothing has arrived for this long. On a poor line a whole tile may well take longer. */
 const SILENCE_MS = 10_000
 
 export async function fetchTile(tc: number, tr: number): Promise<TileFile> {

@@ -3,7 +3,7 @@ import type { FlatPoints } from './tileTypes.ts'
 export interface LineEnd {
   x: number
   y: number
-  /** Where the line would go on, as a unit vector. */
+  /** The unit vector that points out of the line's end. */
   ux: number
   uy: number
 }

@@ -1,14 +1,14 @@
-// What follows from a lot's outline and its id: the frame in which its scenery stands, its place on the map.
+// Works out a lot's frame, in which its scenery stands, and its place on the map, from its outline and id.
 import type { Parcel } from './manifestTypes.ts'
 import { centreOf } from './polygon.ts'
 import { flatBounds } from './tileFormat.ts'
 import type { Box, FlatPoints } from './tileTypes.ts'
 
 type Derived = 'cx' | 'cy' | 'x0' | 'y0' | 'x1' | 'y1' | 'slot' | 'ang' | 'osmId' | 'hw' | 'hh'
-/** What has to be told of a lot; only the ground of a whole stadium has a centre of its own. */
+/** The facts about a lot that can't be worked out. Only the ground of a whole stadium has a centre of its own. */
 export type LotFacts = Omit<Parcel, Derived> & Partial<Pick<Parcel, 'cx' | 'cy'>>
 
-/** The direction of the side that runs most nearly from west to east, so that what stands on the lot stands upright. */
+/** The direction of the longest side that runs rather west to east than north to south: scenery along it stands upright. */
 function frameAngle(poly: FlatPoints): number {
   let longest = 0
   let found = 0
@@ -64,7 +64,7 @@ export function layLot({ id, name, use, whole, poly, cx, cy, ...decor }: LotFact
   }
 }
 
-/** What the free ground of the towns is used as; gardens may lie on a lawn, so that comes first. */
+/** The kinds of free ground in the towns, in drawing order: gardens may lie on a lawn, so the lawn comes first. */
 const yards = {
   grass: { name: 'Patio', use: 'lot', look: { groundColor: '#a9b57f', label: false } },
   patio: { name: 'Patio', use: 'patio', look: undefined },
@@ -77,7 +77,7 @@ export const yardKinds = Object.keys(yards) as YardKind[]
 /** The side of the squares on which the towns' houses and yards lie. */
 const SQUARE_PX = 20
 
-/** A yard is called after the square in which its frame begins. */
+/** A yard's id names the square in which its frame begins. */
 const yardId = ([x, y]: FlatPoints) => `patio_${Math.floor(x / SQUARE_PX)}_${Math.floor(y / SQUARE_PX)}`
 
 /** The north-west and south-east corner of a yard's frame. */
@@ -87,8 +87,8 @@ export const yardKindOf = (parcel: Parcel) =>
   parcel.id === yardId(yardFrame(parcel)) ? yardKinds.find((kind) => yards[kind].use === parcel.use) : undefined
 
 /**
- * A yard's scenery stands in its frame: the outline may reach farther, between two houses or to a slanting street.
- * There are thousands of them when the game starts, hence the plain literal.
+ * A yard's scenery stands in its frame. The outline may reach farther, between two houses or to a slanting street.
+ * Thousands of yards are made when the game starts, hence the plain literal.
  */
 export function layYard(kind: YardKind, frame: FlatPoints, poly: FlatPoints): Parcel {
   const { name, use, look } = yards[kind]

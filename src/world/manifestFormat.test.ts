@@ -11,7 +11,7 @@ test('the stored manifest gives every record back whole, the yards before the lo
   const pitch = { id: 'osm_pitch_77', name: 'Cancha', use: 'stadium', sport: 'soccer' }
   const manifest: Manifest = {
     ...fixtureManifest,
-    // The farthest ways from corner to corner, and the values at which a number gets another digit.
+    // The longest steps from corner to corner, and the values at which a number gets another digit.
     beaches: [[0, 0, 79_400, 0, 79_400, 49_780, 0, 49_780], square],
     waters: [[0, 0, 104, 100, 208, 204, -104, -104, 3328, 3640, 0, 7284]],
     landPolys: [],

@@ -1,5 +1,5 @@
-// The manifest's codec. The game decodes with it, the world builder encodes with it: outlines are texts,
-// and nothing is stored that follows from them. The first start's largest file is less than half as large for it.
+// The manifest's codec: the world builder encodes, the game decodes. Outlines are stored as texts, and whatever can be
+// worked out from them isn't stored. That more than halves the largest file that the first start loads.
 import { layBlock } from './blocks.ts'
 import { type LotFacts, layLot, layYard, type YardKind, yardFrame, yardKindOf, yardKinds } from './lots.ts'
 import type { Manifest, Parcel } from './manifestTypes.ts'
@@ -15,10 +15,10 @@ export interface ManifestFile extends Omit<Manifest, (typeof COASTS)[number] | '
   parcels: {
     outlines: string
     lots: Omit<LotFacts, 'poly'>[]
-    /** Each the two corners of its frame, then its outline. */
+    /** For each yard the two corners of its frame, then its outline. */
     yards: Record<YardKind, string>
   }
-  /** The woods by the number of their block. */
+  /** The kind of wood on each wooded block, by the block's number. */
   cuadras: { outlines: string; woods: Record<number, string> }
 }
 
@@ -59,7 +59,7 @@ export function decodeManifest(file: ManifestFile): Manifest {
     beaches: decodeRings(file.beaches, cell),
     waters: decodeRings(file.waters, cell),
     landPolys: decodeRings(file.landPolys, cell),
-    // In the order of drawing, each a little over its outline: no lawn covers the lines of a pitch.
+    // Yards are drawn before the other lots. Each lot is drawn a little beyond its outline, and no lawn may cover a pitch's lines.
     parcels: [
       ...yardKinds.flatMap((kind) => decodeRings(yards[kind], cell).map((pts) => layYard(kind, pts, pts.slice(4)))),
       ...lots.map((facts, i) => layLot({ ...facts, poly: polys[i] })),

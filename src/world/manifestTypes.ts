@@ -1,5 +1,5 @@
-// The world manifest: everything about the world that isn't cut into tiles.
-// Coordinates are world pixels; polylines and polygons are flat lists; polygons are open.
+// The world manifest: everything about the world that isn't cut into tiles. Coordinates are world pixels. Polylines and
+// polygons are flat lists; a polygon's first point isn't repeated at its end.
 import type { Weather } from '../assets/weathers.ts'
 import type { GeometryKind, Medium, StageKind } from './enums.ts'
 import type { Box, FlatPoints } from './tileTypes.ts'
@@ -12,7 +12,7 @@ export interface WarpGrid {
   cols: number
   rows: number
   step: number
-  /** Base64 of dx, dy per node, signed 16-bit little-endian; left out for a grid that displaces nothing. */
+  /** Base64 of dx and dy for each node, as signed 16-bit little-endian numbers. A grid that moves nothing has none. */
   d?: string
 }
 
@@ -59,21 +59,21 @@ export interface Landmark {
   type: string
   district: string
   osmRef?: string
-  /** Kiosks. */
+  /** The dish that a kiosk sells. */
   product?: string
   spawn?: XY
-  /** The lighthouse. */
+  /** The square around the lighthouse. */
   plaza?: [number, number, number, number]
   commas?: XY[]
   rim?: XY[]
-  /** Pools and parks. */
+  /** The size of a pool or a park. */
   w?: number
   h?: number
   marine?: boolean
   pools?: XY[]
   poolScale?: number
   parkCells?: number
-  /** Stadiums. */
+  /** The ground that a stadium covers. */
   footprint?: FlatPoints
   outline?: FlatPoints
   stands?: StadiumStands | StadiumStands[]

@@ -1,9 +1,9 @@
 import type { FlatPoints } from './tileTypes.ts'
 
-/** The answer, good until the next search: houses are asked in every step beside them. */
+/** The one answer that all searches share: every step beside a house searches, and must not make objects. */
 const nearest = { x: 0, y: 0, d: 0, i: 0 }
 
-/** The nearest place on a line, or on a closed ring: how far it is, and where in `pts` its segment begins. */
+/** The nearest place on a line or closed ring, its distance `d`, and the index `i` in `pts` at which its segment begins. */
 export function nearestOnPolyline(pts: FlatPoints, x: number, y: number, closed = false): Readonly<typeof nearest> {
   nearest.x = nearest.y = nearest.i = 0
   nearest.d = Number.POSITIVE_INFINITY

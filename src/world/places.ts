@@ -39,7 +39,10 @@ const RING_STEP_PX = 24
 const LAST_RING_PX = 2000
 const RING_POINTS = 30
 
-/** A random point on a road in the disc; else the nearest one around; else any, whatever `accept` says; else the point itself. */
+/**
+ * Finds a random point on a road within `radius`, or else the nearest one farther out. If `accept` refuses them all, it is
+ * ignored. Without any road around, the answer is the point itself.
+ */
 export function createReachablePointNear(onRoad: World['onRoad']): World['reachablePointNear'] {
   const reachablePointNear: World['reachablePointNear'] = (x, y, radius = 480, accept) => {
     const found: { x: number; y: number }[] = []

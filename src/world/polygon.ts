@@ -1,7 +1,7 @@
 import type { XY } from './manifestTypes.ts'
 import type { FlatPoints } from './tileTypes.ts'
 
-/** Even-odd, over the closed ring. */
+/** Counts by the even-odd rule. The ring closes from its last point to its first. */
 export function pointInFlatRing(x: number, y: number, pts: FlatPoints): boolean {
   let inside = false
   for (let i = 0, j = pts.length - 2; i < pts.length; j = i, i += 2) {
@@ -23,5 +23,5 @@ export function centreOf(pts: FlatPoints): [x: number, y: number] {
   return [Math.round(x / corners), Math.round(y / corners)]
 }
 
-/** For the map editor's polygons, which come as pairs. */
+/** The same for the map editor's polygons, whose points are pairs. */
 export const insidePolygon = (points: XY[], x: number, y: number) => pointInFlatRing(x, y, points.flat())

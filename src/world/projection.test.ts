@@ -6,7 +6,7 @@ import { createProjection } from './projection.ts'
 const geo = { ax: 274091.4367, bx: 23276014.91, ay: -276349.3773, by: 2772393.71 }
 const projectionWith = (...warp: WarpGrid[]) => createProjection({ ...fixtureManifest.meta, geo, warp })
 
-/** Two by two nodes, 100 px apart, around the place below; dx of each node, dy always −1. */
+/** A grid of two by two nodes, 100 px apart, around the place below. `dx` holds each node's shift; dy is always −1. */
 const grid = (x: number, dx: [number, number, number, number]): WarpGrid => {
   const bytes = dx.flatMap((px) => [px & 255, (px >> 8) & 255, 255, 255])
   return { x, y: 17140.418, cols: 2, rows: 2, step: 100, d: btoa(String.fromCharCode(...bytes)) }

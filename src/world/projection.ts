@@ -24,7 +24,7 @@ function decodeGrid(grid: WarpGrid): DecodedGrid {
 }
 
 export function createProjection({ geo, warp = [] }: WorldMeta): World['geoToWorld'] {
-  // Half a megabyte that only a place given in degrees needs.
+  // The grids take half a megabyte, so they are decoded only when the first place given in degrees needs them.
   let decoded: DecodedGrid[] | undefined
   const warpGrids = () => (decoded ??= warp.map(decodeGrid))
 

@@ -1,8 +1,8 @@
-// Outlines as text: every corner as its way from the one before it, in the shortest digits that compress well.
+// Outlines as text: each corner is stored as the step from the one before it, in short digits that compress well.
 import type { FlatPoints } from './tileTypes.ts'
 
-// A number's last digit lies between "(" and "[", those before it between "a" and "~": nothing that a JSON text or a script
-// would have to escape.
+// A number's last digit lies between "(" and "[", the digits before it between "a" and "~". None of these characters has to
+// be escaped in a JSON text or a script.
 const LAST = 40
 const LASTS = 52
 const MORE = 97
@@ -42,7 +42,7 @@ export function decodeRings(text: string, unit: number): FlatPoints[] {
   if (!text) return []
   const rings: FlatPoints[] = [[]]
   let ring = rings[0]
-  // The corner before this one; a ring starts from the first corner of the last.
+  // The corner before this one. A ring's first corner is a step from the first corner of the ring before it.
   let [x, y] = [0, 0]
   let value = 0
   let place = 1

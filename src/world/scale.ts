@@ -1,4 +1,4 @@
-// The real sizes that engine and picture share, in metres, and the pixels that they make.
+// Real sizes that engine and picture share, in metres, and the same in pixels.
 import worldDistances from '../assets/worldDistances.json' with { type: 'json' }
 
 export const PX_PER_M = 2.5
@@ -13,7 +13,7 @@ export const worldScale = {
 export const toPx = (metres: number) => Math.round(metres * PX_PER_M)
 
 export const VIEW_WIDTH_PX = toPx(worldScale.camera.viewWidthM)
-/** Screen px per world px: a ratio, so it isn't made whole. */
+/** The least zoom, in screen px per world px. It's a ratio, so it isn't rounded as lengths are. */
 export const MIN_ZOOM = worldScale.camera.minScreenPxPerM / PX_PER_M
 export const CHANNEL_PITCH_PX = toPx(worldScale.channel.pitchM)
 export const CHANNEL_TANGENT_SPAN_PX = toPx(worldScale.channel.tangentSpanM)

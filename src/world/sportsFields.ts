@@ -1,6 +1,6 @@
 import type { Manifest, SportsField } from './manifestTypes.ts'
 
-/** The stadiums' pitches, then the plazas and pitches of the town; a lot that is a whole stadium's ground is there already. */
+/** The stadiums' pitches, then the town's plazas and pitches. The lot of a whole stadium is left out: its pitch is there already. */
 export function sportsFields({ stadiums = [], parcels = [] }: Manifest): SportsField[] {
   const lots = parcels.filter(({ use, whole }) => (use === 'plaza' || use === 'stadium') && !whole)
   return [

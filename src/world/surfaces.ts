@@ -1,9 +1,9 @@
 import { Surface, type SurfaceName, SurfaceNames } from './enums.ts'
 
-/** What no land vehicle enters. */
+/** The kinds of ground that no land vehicle enters. */
 export const WALLS: readonly number[] = [Surface.WATER, Surface.LAND, Surface.ACERA, Surface.MALECON]
 
-/** The share of a land vehicle's speed that the ground under it allows. */
+/** `speed` is the share of a land vehicle's speed that the ground allows. */
 export const surfaces: Readonly<Record<SurfaceName, Readonly<{ speed: number }>>> = Object.freeze({
   water: Object.freeze({ speed: 0.35 }),
   land: Object.freeze({ speed: 0.78 }),
@@ -18,7 +18,7 @@ export const surfaces: Readonly<Record<SurfaceName, Readonly<{ speed: number }>>
   malecon: Object.freeze({ speed: 0.55 }),
 })
 
-/** The same by class code, for the step that asks every frame. */
+/** The same shares by class code, for quick look-ups in every step. */
 export const SURFACE_SPEED: Readonly<Record<number, number>> = Object.freeze(
   Object.fromEntries(SurfaceNames.map((name, code) => [code, surfaces[name].speed])),
 )

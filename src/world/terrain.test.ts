@@ -47,7 +47,7 @@ test('buildings are found from 12 px away', () => {
 })
 
 test('the nearest centre of landmarks and customers names the district, not its rectangle', () => {
-  // Its places stand at 20400 and 21040, the other district's at 22600 to 25000.
+  // The places of "oeste" stand at x 20400 and 21040, those of "este" at 22600 to 25000.
   expect([20720, 22000, 22200].map((x) => world.districtAt(x, 14900).id)).toEqual(['oeste', 'oeste', 'este'])
 })
 
@@ -58,7 +58,7 @@ test('a reachable point lies on a road, near, and where it is wanted', () => {
     expect(Math.hypot(x - 20500, y - 14900)).toBeLessThanOrEqual(480)
     expect(x).toBeLessThan(20400)
   }
-  // At sea, the street 1,180 px north is the nearest one.
+  // This point lies at sea; the nearest street runs 1,180 px north of it.
   const ashore = world.reachablePointNear(22500, 16200, 300)
   expect(Math.hypot(ashore.x - 22500, ashore.y - 16200)).toBeLessThan(1180 + 24)
   expect(world.reachablePointNear(50000, 40000, 480, () => false)).toEqual({ x: 50000, y: 40000 })

@@ -1,5 +1,5 @@
-// The ground under a point: its class, height and slope, and what stands on it. All of it answers at once from the
-// tiles that are there.
+// The ground under a point: its class, height and slope, and what stands on it. The answers come at once, from the tiles
+// that are loaded.
 import { clamp } from '../basics/clamp.ts'
 import { Surface } from './enums.ts'
 import type { EditorFeature, WorldMeta } from './manifestTypes.ts'
@@ -39,7 +39,7 @@ export function createTerrain(meta: WorldMeta, pxPerMeter: number, store: TileSt
   const tileUnder = (x: number, y: number) =>
     x >= 0 && y >= 0 && x < W && y < H ? residents[Math.floor(y / tilePx) * tileCols + Math.floor(x / tilePx)] : null
 
-  // Asked thousands of times a frame.
+  // This is called thousands of times a frame, hence the plain arithmetic.
   function surfaceAt(x: number, y: number): Surface {
     if (!(x >= 0 && y >= 0 && x < W && y < H)) return Surface.WATER
     const tile = residents[((y / tilePx) | 0) * tileCols + ((x / tilePx) | 0)]
@@ -62,7 +62,7 @@ export function createTerrain(meta: WorldMeta, pxPerMeter: number, store: TileSt
     return tile.z && col < tile.zCols && row < tile.zCols ? tile.z[row * tile.zCols + col] : 0
   }
 
-  /** Half a sample before the world's edge the ground is as high as it gets there, and it goes on so. */
+  /** The place of the first height sample. Between the world's edge and it the ground is as high as at the sample. */
   const firstSample = samplesPerTile ? tilePx / samplesPerTile / 2 : 0
 
   function groundZAt(atX: number, atY: number): number {

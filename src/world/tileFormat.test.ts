@@ -11,7 +11,7 @@ test('open sea is written in 980 full runs and a rest', () => {
   expect(rle.startsWith('/wD/AP8A')).toBe(true)
   const cells = decodeClassGrid(rle, 250_000)
   expect(cells.length).toBe(250_000)
-  // `toEqual` takes seconds for so many cells.
+  // A search, since `toEqual` takes seconds for so many cells.
   expect(cells.findIndex((cell) => cell !== 0)).toBe(-1)
 })
 

@@ -1,11 +1,11 @@
-// The tile files' codec. The game decodes with it, the world builder encodes with it.
+// The tile files' codec: the world builder encodes, the game decodes.
 import { lengthsAlong } from '../basics/route.ts'
 import type { Box, FileBuilding, FileRoad, FlatPoints, TileBuilding, TileFile, TileRecord, TileRoad } from './tileTypes.ts'
 
 const BUCKET_PX = 64
 const BUCKET_MARGIN_PX = 12
 
-/** Number of the 64-px square that holds the point. */
+/** The number of the 64-px square that holds the point. */
 export const bucketNumber = (x: number, y: number) => Math.floor(x / BUCKET_PX) * 65536 + Math.floor(y / BUCKET_PX)
 
 export function flatBounds(pts: FlatPoints): Box {
@@ -37,7 +37,7 @@ function base64Of(bytes: number[]): string {
   return btoa(text)
 }
 
-// Grids of a single class make up half the world; nobody writes to a grid, so they are shared.
+// Half of the world's tiles have a grid of a single class. Grids are never written to, so equal ones are shared.
 const uniformGrids = new Map<number, Uint8Array>()
 
 function uniformGrid(cells: number, surface: number): Uint8Array {
@@ -50,7 +50,7 @@ function uniformGrid(cells: number, surface: number): Uint8Array {
   return grid
 }
 
-/** Missing cells stay water; runs past the end are ignored. */
+/** Cells that no run covers stay water; runs past the end are ignored. */
 export function decodeClassGrid(base64: string, cells: number): Uint8Array {
   const runs = bytesOf(base64)
   let covered = 0
@@ -153,7 +153,7 @@ function bucketBuildings(buildings: TileBuilding[]): Map<number, TileBuilding[]>
   return buckets
 }
 
-/** `elevSamplesPerTile` is the manifest's figure, with which the tile's own has to agree. */
+/** `elevSamplesPerTile` comes from the manifest, and the tile's own figure has to agree with it. */
 export function decodeTile(tc: number, tr: number, file: TileFile, elevSamplesPerTile?: number): TileRecord {
   const grid = decodeClassGrid(file.rle, file.cols * file.rows)
   const zCols = file.zCols ?? 0
@@ -184,7 +184,7 @@ export function decodeTile(tc: number, tr: number, file: TileFile, elevSamplesPe
   }
 }
 
-/** What stands on a tile, in the order of its document. */
+/** The layers of things that stand on a tile, in the order of its document. */
 export const LAYERS = ['roads', 'rails', 'medians', 'buildings', 'trees', 'palms', 'mangroves', 'lamps'] as const
 export type TileLayers = Pick<TileFile, (typeof LAYERS)[number]>
 
@@ -195,7 +195,7 @@ interface TileContent {
   layers?: TileLayers
 }
 
-/** The tile's document, its keys in their fixed order, empty layers left out. */
+/** Makes the tile's document. Its keys have a fixed order, and empty layers are left out. */
 export function encodeTile(frame: Pick<TileFile, 'tc' | 'tr' | 'x' | 'y' | 'cols' | 'rows'>, content: TileContent): TileFile {
   const { tc, tr, x, y, cols, rows } = frame
   const file: TileFile = { tc, tr, x, y, cols, rows, rle: encodeClassGrid(content.grid) }

@@ -14,7 +14,7 @@ afterEach(() => {
 
 const sea = encodeTile({ tc: 0, tr: 0, x: 0, y: 0, cols: 500, rows: 500 }, { grid: new Uint8Array(250_000) })
 
-/** The fixture's town, with a file for the open sea around it too. */
+/** The fixture's town, with tile files for the open sea around it too. */
 function everywhere() {
   const town = fixtureTileIndex()
   const requests: string[] = []
@@ -81,7 +81,7 @@ test('a tile that fails is tried again after 2 s, then ever more rarely, with on
   expect(tries()).toBe(9)
   expect(warn).toHaveBeenCalledTimes(1)
   expect(warn.mock.calls[0][0]).toBe('[world2d] tile 10_7 failed')
-  // The network is back, and then the player stands where it fails.
+  // First the network comes back, then the player stands on the very tile that fails.
   world.retryTiles()
   await play(0.1)
   expect(tries()).toBe(10)

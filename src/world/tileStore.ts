@@ -1,5 +1,5 @@
-// The tiles around the camera: what comes near is loaded, what is far is dropped. Nobody waits for a tile;
-// where one is missing, the queries see open sea.
+// The tiles around the camera: near ones are loaded, far ones dropped. No query waits for a tile; where one is missing, there
+// is open sea.
 import type { WorldMeta } from './manifestTypes.ts'
 import { decodeTile } from './tileFormat.ts'
 import type { Lamp, TileIndex, TileRecord } from './tileTypes.ts'
@@ -8,14 +8,14 @@ import type { World } from './world.ts'
 const LOAD_RADIUS = 3
 const KEEP_RADIUS = 5
 const UPDATES_PER_REQUEST = 3
-/** Dense tiles take a phone 8 to 10 ms each. */
+/** One at most, since a phone takes 8 to 10 ms for a dense tile. */
 const DECODES_PER_FRAME = 1
 const FIRST_RETRY_MS = 2000
 const LAST_RETRY_MS = 60_000
-/** Without the ground under the player the game stands still. */
+/** The longest wait before the tile under the camera is asked for again: without it the game stands still. */
 const OWN_RETRY_MS = 4000
 
-/** The 7 × 7 tiles around the camera's own, nearest first: its own decides how long a start waits. */
+/** The 7 × 7 tiles around the camera, nearest first: a run can start as soon as the tile under the camera is there. */
 const SURROUNDINGS = Array.from({ length: (2 * LOAD_RADIUS + 1) ** 2 }, (_, n) => ({
   dc: (n % (2 * LOAD_RADIUS + 1)) - LOAD_RADIUS,
   dr: Math.floor(n / (2 * LOAD_RADIUS + 1)) - LOAD_RADIUS,
@@ -23,7 +23,7 @@ const SURROUNDINGS = Array.from({ length: (2 * LOAD_RADIUS + 1) ** 2 }, (_, n) =
 
 const NO_TILES: readonly TileRecord[] = Object.freeze([])
 
-/** The resident tiles between these columns and rows. */
+/** The loaded tiles from column c0 to c1 and row r0 to r1. */
 interface Block {
   c0: number
   r0: number
@@ -39,11 +39,11 @@ export interface TileStore
   > {
   /** The decoded tiles by tile number, row × columns + column. */
   readonly residents: readonly (TileRecord | null)[]
-  /** Tiles that have arrived or gone so far. */
+  /** How many tiles have arrived or gone so far. */
   changes: number
-  /** Tiles asked for so far. */
+  /** How many tiles have been asked for so far. */
   requests: number
-  /** Whether the tile can be had at all; false outside the grid. */
+  /** Whether there is a file for the tile; false outside the grid. */
   exists(tc: number, tr: number): boolean
   residentTileAt(tc: number, tr: number): TileRecord | null
 }
@@ -119,7 +119,7 @@ export function createTileStore(meta: WorldMeta, index: TileIndex): TileStore {
         const failed = failures.get(number)
         const longestWaitMs = dc || dr ? LAST_RETRY_MS : OWN_RETRY_MS
         if (failed && performance.now() < failed.at + Math.min(failed.waitMs, longestWaitMs)) continue
-        // Each request holds up the frame a little, and seven tiles come near at once. Only neighbours are urgent.
+        // Each request takes a little of the frame's time, and seven tiles come near at once. Only neighbours are urgent.
         const urgent = Math.max(Math.abs(dc), Math.abs(dr)) <= 1
         if (!urgent && updates % UPDATES_PER_REQUEST) break
         store.loadTile(tc, tr)
@@ -196,8 +196,8 @@ export function createTileStore(meta: WorldMeta, index: TileIndex): TileStore {
 }
 
 /**
- * Lets one arrived tile be decoded in a frame, the nearest to the camera first, so that a burst of arrivals doesn't
- * hold up the picture. Without a page there are no frames, and nothing to wait for.
+ * Has one tile decoded per frame, the nearest to the camera first, so that many arrivals at once don't hold up the
+ * picture. Without a page there are no frames to wait for.
  */
 function decodingTurns() {
   const waiting: { tc: number; tr: number; go: () => void }[] = []

@@ -50,11 +50,11 @@ export interface FileBuilding {
 export interface Tree {
   x: number
   y: number
-  /** Size factor. */
+  /** Factor on the tree's size. */
   s: number
-  /** Species; an almendro without one. */
+  /** The species; an almendro when left out. */
   k?: string
-  /** The planting row that placed it. */
+  /** The row of `plantings.ts` that placed the tree. */
   line?: string
 }
 
@@ -62,9 +62,9 @@ export interface Palm {
   x: number
   y: number
   s: number
-  /** Phase of its sway, radians. */
+  /** Phase of the palm's sway, in radians. */
   sway: number
-  /** Species; a palma without one. */
+  /** The species; a palma when left out. */
   k?: string
   line?: string
 }
@@ -73,14 +73,14 @@ export interface Mangrove {
   x: number
   y: number
   r: number
-  /** Species; without one the painter picks it by the place. */
+  /** The species; when left out, the painter picks one by the place. */
   k?: string
 }
 
 export interface Lamp {
   x: number
   y: number
-  /** Direction of the street beside it, radians. */
+  /** Direction of the street beside the lamp, in radians. */
   ang: number
   type: string
 }

@@ -1,10 +1,10 @@
-// Streets, rails and medians lie whole in every tile that they touch. Here each is there once.
+// Streets, rails and medians, each once. The tiles hold copies: every tile that a line touches has the whole line.
 import { oncePer } from '../basics/oncePer.ts'
 import { RoadClassRank } from './enums.ts'
 import type { FlatPoints, Median, Rail, TileRecord, TileRoad } from './tileTypes.ts'
 
 export interface TownLines {
-  /** In drawing order: great roads lie over small ones. */
+  /** The streets in drawing order: main roads lie over small ones. */
   roads: readonly TileRoad[]
   rails: readonly Rail[]
   medians: readonly Median[]
@@ -12,7 +12,7 @@ export interface TownLines {
 
 const rank = (road: TileRoad) => RoadClassRank[road.cls] ?? 0
 
-/** The world hands out the same list for the same ground until a tile comes or goes. */
+/** The lines are put together once per list of tiles: the world returns the same list until a tile comes or goes. */
 export const townLines = oncePer(
   (tiles: readonly TileRecord[]): TownLines => ({
     roads: withoutCopies(tiles, 'roads').sort((a, b) => rank(a) - rank(b)),
@@ -27,7 +27,7 @@ interface Line {
   w?: number
 }
 
-/** The same for all copies of a line. */
+/** A key that all copies of a line share. */
 export const lineKey = ({ pts, cls, w }: Line) => `${cls} ${w} ${pts.length} ${pts[0]} ${pts[1]} ${pts.at(-2)} ${pts.at(-1)}`
 
 function withoutCopies<Kind extends 'roads' | 'rails' | 'medians'>(tiles: readonly TileRecord[], kind: Kind): TileRecord[Kind][number][] {

@@ -1,5 +1,5 @@
-// What the rest of the game may ask the world. Every query answers at once from the tiles that are there;
-// a place whose tile is missing is open sea at sea level.
+// Everything that the rest of the game may ask the world. Queries answer at once from the loaded tiles; a place whose tile
+// is missing is open sea at sea level.
 import type { Surface } from './enums.ts'
 import type {
   Attraction,
@@ -85,19 +85,19 @@ export interface World {
   /** Grows with every tile that is asked for. */
   readonly requests: number
 
-  /** Asks for the tiles around the point; settles when they are there, never rejects. */
+  /** Loads the tiles around the point. The promise settles when they are there, and never rejects. */
   ready(x: number, y: number, w?: number, h?: number): Promise<(TileRecord | null | undefined)[]>
-  /** Called every frame with the camera's place: loads what comes near, drops what is far. */
+  /** Called every frame with the camera's place: loads near tiles and drops far ones. */
   update(x: number, y: number): void
-  /** Asks again for every tile that failed, as soon as `update` comes by: the network is back. */
+  /** To be called when the network is back: the next `update` asks again for every tile that failed. */
   retryTiles(): void
   ensureView(x0: number, y0: number, x1: number, y1: number, margin?: number): Promise<(TileRecord | null | undefined)[]>
-  /** Rows from the north, columns from the west. The very same list until a tile arrives or goes. */
+  /** The loaded tiles in the rectangle, row by row from the north-west. The very same list until a tile arrives or goes. */
   visibleTiles(x0: number, y0: number, x1: number, y1: number): readonly TileRecord[]
   residentElevationTiles(rect: Box): ElevationMesh[]
   loadTile(tc: number, tr: number): TileRecord | Promise<TileRecord | undefined> | null
   tileResident(x: number, y: number): boolean
-  /** Whether the ground under the point is as it will stay: its tile is there, or there is none to wait for. */
+  /** Whether the ground under the point is final: its tile is loaded, or has no file to wait for. */
   groundKnown(x: number, y: number): boolean
   lampsIn(rect: Box, pad?: number): Lamp[]
 
@@ -108,9 +108,9 @@ export interface World {
   onBeach(x: number, y: number): boolean
   onElevated(x: number, y: number): boolean
   driveUnderAt(x: number, y: number): boolean
-  /** Decimetres; null while the tile that holds the sample is on its way. */
+  /** The height of a sample in decimetres; null while its tile is still loading. */
   zSampleAt(i: number, j: number): number | null
-  /** Metres. */
+  /** The height of the ground in metres. */
   groundZAt(x: number, y: number): number
   groundGradeAt(x: number, y: number, d?: number): { dzdx: number; dzdy: number }
   buildingsNear(x: number, y: number): readonly TileBuilding[]
