@@ -1,4 +1,4 @@
-// What moves or breathes in the town is an actor: a form (its shapes) with colours, a height, poses and variants.
+// Actors are all drawn things that move or breathe: a form (its shapes) with colours, a height, poses and variants.
 import type { Color, ShapePart, Values } from './partLanguage.ts'
 
 export type Wave = 'sin' | 'cos' | 'abs-sin' | 'abs-cos' | 'saw' | 'triangle' | 'constant'
@@ -7,7 +7,7 @@ export type Wave = 'sin' | 'cos' | 'abs-sin' | 'abs-cos' | 'saw' | 'triangle' | 
 export interface Channel {
   /** "sin" when absent. */
   readonly wave?: Wave
-  /** The figure's own phase when neither of these is given. */
+  /** The phase comes from this value of the figure, or from the weighted `sources`. Without either it's the figure's own. */
   readonly source?: string
   readonly sources?: readonly { readonly ref: string; readonly scale?: number }[]
   readonly phase?: number
@@ -23,7 +23,7 @@ type RootValue = number | `$${string}`
 interface Root {
   readonly x?: RootValue
   readonly y?: RootValue
-  /** Radians. */
+  /** In radians. */
   readonly rotation?: RootValue
   readonly scale?: RootValue
   readonly scaleX?: RootValue
@@ -39,7 +39,7 @@ export interface ActorForm {
   readonly palette?: Readonly<Record<string, Color>>
 }
 
-/** What a pose or a variant lays over its actor. */
+/** The fields that a pose or a variant changes on its actor. */
 export interface ActorLook {
   readonly form?: string
   readonly palette?: Readonly<Record<string, Color>>
@@ -49,18 +49,18 @@ export interface ActorLook {
 }
 
 export interface ActorArt extends ActorLook {
-  /** The actor whose every field this one takes over unless it has its own. */
+  /** Another actor; this one takes over every field that it doesn't have itself. */
   readonly sameAs?: string
   readonly poses?: Readonly<Record<string, string | ActorLook>>
   readonly variants?: Readonly<Record<string, string | ActorLook>>
   readonly heightM?: number
-  /** The first whose field of the figure has this value gives the pose. */
+  /** The first entry whose `field` of the figure equals `equals` decides the pose. */
   readonly statePoses?: readonly { readonly field: string; readonly equals: unknown; readonly pose: string }[]
-  /** The figure's field that turns it while in the pose. */
+  /** For each pose the figure's field that holds its direction. */
   readonly poseRotation?: Readonly<Record<string, string>>
-  /** The forms or actors that it is put together from. */
+  /** The forms or actors that this actor is put together from. */
   readonly composition?: Readonly<Record<string, string>>
-  /** Traffic only: what every car has below and above its body, in px, and the bodies, in shares of the half extents. */
+  /** Only for traffic: the parts that every car has below and above its body, in px, and the bodies, in shares of their half size. */
   readonly underParts?: readonly ShapePart[]
   readonly overParts?: readonly ShapePart[]
   readonly kinds?: Readonly<Record<string, { readonly name: string; readonly parts: readonly ShapePart[] }>>

@@ -1,4 +1,4 @@
-// Who and what moves in the town: each chooses a form and gives it colours. [s, l] is a colour in the figure's own hue.
+// Everybody and everything that moves in the town: a form and its colours. [s, l] is a colour in the figure's own hue.
 import type { ActorArt, CargoRecipe, CoinPalette } from './actorTypes.ts'
 import { add, sub } from './formulas.ts'
 
@@ -147,7 +147,7 @@ export const actors = {
   boat: {
     form: 'boat',
     heightM: 2.4,
-    // Two boats apart don't rise together.
+    // The phase depends on the place, so that boats don't all rise together.
     animations: {
       bob: {
         sources: [
@@ -169,7 +169,7 @@ export const actors = {
   esteroPanga: {
     form: 'esteroPanga',
     heightM: 1.8,
-    // The crossing's painter lifts and turns the boat by these.
+    // The painter of the crossing lifts and turns the boat by these values.
     animations: {
       bob: { sources: [{ ref: 'timeMs', scale: 0.0012 }, { ref: 'phase' }], amplitude: 1.2 },
       yaw: { sources: [{ ref: 'timeMs', scale: 0.0006 }, { ref: 'phase' }], amplitude: 0.06 },
@@ -195,7 +195,7 @@ export const actors = {
     heightM: 1.1,
     wood: 'rgba(58,42,26,0.85)',
     waterline: 'rgba(255,255,255,0.25)',
-    // Pale as driftwood, or nobody would see them in time.
+    // By night the wood is pale as driftwood, or players would see them too late.
     variants: { night: { palette: { wood: '#b39a78', waterline: 'rgba(255,255,255,0.6)' } } },
   },
   esteroRemolino: {
@@ -222,7 +222,7 @@ export const actors = {
     composition: { boat: 'schoolBoat', fisher: 'fisher' },
     boil: 'rgba(226,244,252,0.16)',
     rim: 'rgba(255,255,255,0.30)',
-    // Channels only: each flash has an alpha of its own.
+    // Red, green and blue; the painter adds each flash's alpha.
     flash: [238, 250, 255],
     console: '#3a6f8a',
     outboard: '#8a5f33',
@@ -259,7 +259,7 @@ export const actors = {
 
 type ActorName = keyof typeof actors
 
-/** Which actor plays the art that a kind of townsperson names. */
+/** The actor for each `art` that a kind of townsperson names. */
 export const artMap: Readonly<Record<string, ActorName>> = {
   walker: 'walker',
   fan: 'fan',
@@ -273,7 +273,7 @@ export const artMap: Readonly<Record<string, ActorName>> = {
   person: 'person',
   worker: 'worker',
   mascot: 'mascot',
-  // A person with a tray; the actor "vendor" is the cart.
+  // The vendor on foot is a person with a tray; the actor "vendor" is the cart.
   vendor: 'editorVendor',
 }
 

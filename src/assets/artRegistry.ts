@@ -1,4 +1,4 @@
-// All the art of what moves, under the names by which colours refer to it: "@actors.walker.shirt", "@hull.boottop".
+// The art of everything that moves, under the names that colours use: "@actors.walker.shirt", "@hull.boottop".
 import { actors, artMap, cargo, coinPalettes, hull } from './actors.ts'
 import type { ActorArt, ActorForm, CargoRecipe } from './actorTypes.ts'
 import { forms } from './forms.ts'

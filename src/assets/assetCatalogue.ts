@@ -1,4 +1,4 @@
-// The art of what stands in the town: each document under the name by which painters ask for it.
+// The art of everything that stands in the town, under the names that painters use.
 import { landmarks } from './landmarks.ts'
 import { parcels } from './parcels.ts'
 import type { ShapePart } from './partLanguage.ts'
@@ -12,9 +12,9 @@ const landmarkShadow: { parts: readonly ShapePart[] } = {
 
 export const assetCatalogue = {
   defaults: {
-    /** Lies under a landmark's point. */
+    /** The shadow under a landmark's point. */
     landmarkShadow,
-    /** Types that lie flat, and buildings, which throw the sun's shadow as all houses do. */
+    /** Landmarks without that shadow: some lie flat, the buildings throw the sun's shadow as all houses do. */
     noLandmarkShadow: [
       ...['stadium', 'pool', 'park', 'ferry', 'estuary', 'kiosk', 'church', 'cathedral', 'market', 'super', 'hotel', 'museum', 'civic'],
       ...['house', 'restaurant', 'trainstation', 'village', 'cruise', 'port'],

@@ -1,4 +1,4 @@
-/** The publisher's content as the game knows it before any answer from outside; the site serves the same at first. */
+/** The built-in content, used until the publisher's arrives. A new site serves the same as its `content.json`. */
 export const defaultContent = (tippingPage: string) => ({
   version: 1,
   meta: tippingPage ? { kofi: tippingPage } : {},

@@ -1,9 +1,9 @@
-// What a delivery earns and what the shop sells.
+// The pay of a delivery, and the goods of the shop.
 
 export interface UpgradeLine {
   name: string
   icon: string
-  /** The first is that of the vehicle as it comes, so there is one more than there are prices. */
+  /** The first level is that of a new vehicle, so there is one level more than prices. */
   levels: number[]
   prices: number[]
 }
@@ -24,9 +24,9 @@ export interface PaintColor {
 
 interface Economy {
   earn: Record<'perDelivery' | 'perfectBonus' | 'perPickup', number> & {
-    /** For the delivery itself, for every px/s on arrival, and for a dish as good as new. */
+    /** Points for the delivery itself, for every px/s of speed on arrival, and for a dish as good as new. */
     points: Record<'delivery' | 'speed' | 'freshness', number>
-    /** Added to the clock. */
+    /** Seconds that a delivery adds to the clock. */
     seconds: Record<'fresh' | 'spoiling', number>
   }
   upgrades: Record<string, UpgradeLine>
@@ -43,14 +43,14 @@ export const economy = {
     seconds: { fresh: 10, spoiling: 5 },
   },
   upgrades: {
-    /** Factor on how fast the order spoils. */
+    /** Its levels are factors on how fast the order spoils. */
     cooler: {
       name: 'Cooler pro',
       icon: 'cube',
       levels: [1, 0.9, 0.8, 0.7],
       prices: [200, 500, 1000],
     },
-    /** Factor on the top speed while boosting. */
+    /** Its levels are factors on the top speed while boosting. */
     turbotank: {
       name: 'Turbo tank',
       icon: 'flame',

@@ -1,7 +1,7 @@
-// The words that the fair's rides and stalls are described in. Lengths are shares of the ride's radius, those ending in Px
-// are world px, angles radians. Whatever is left out, or 0, has its usual value.
+// The words that describe the fair's rides and stalls. Lengths are shares of the ride's radius, or world px if their name
+// ends in Px; angles are radians. A field that is left out, or 0, has its usual value.
 
-/** Speeds in turns per second. */
+/** The speed is in turns per second. */
 interface Wave {
   amp: number
   speed: number
@@ -10,7 +10,7 @@ interface Wave {
 interface Motion {
   /** Turns per second about the ride's centre. */
   spin?: number
-  /** Up and down, in px. */
+  /** A movement up and down, in px. */
   bob?: Wave
 }
 
@@ -27,7 +27,7 @@ interface Shapes {
   ring: { r?: number; dyPx?: number; widthPx?: number; stroke?: string }
   spokes: { n?: number; r0?: number; r1?: number; dyPx?: number; widthPx?: number; stroke?: string }
   arms: { n?: number; r?: number; widthPx?: number; stroke?: string; cap?: { radiusPx?: number; palette?: Inks } }
-  /** Hanging ones stay level while the wheel turns. */
+  /** Cabins with `hang` stay level while the wheel turns. */
   cabins: { n?: number; r?: number; wPx?: number; hPx?: number; hang?: boolean; palette?: Inks }
   box: { x?: number; y?: number; w?: number; h?: number; roundPx?: number; fill?: string }
   legs: { spread?: number; drop?: number; widthPx?: number; stroke?: string }
@@ -50,19 +50,19 @@ interface Shapes {
   frame: { w?: number; h?: number; n?: number; widthPx?: number; jointPx?: number; stroke?: string }
   banderines: Spread & { sizePx?: number; palette?: Inks }
   zinc: { w?: number; h?: number; ribs?: number; fill?: string; rib?: string; edge?: string }
-  /** In the colours of the stall's food. */
+  /** A banner in the colours of the stall's food. */
   banner: { w?: number; h?: number; dy?: number; panels?: number; ground?: string }
   neon: { w?: number; dy?: number; color?: string }
   awning: { w?: number; h?: number; n?: number; stripes?: Inks }
-  /** What the stall sells. */
+  /** The dishes on the counter. */
   goods: Spread & { radiusPx?: number }
   prizes: { n?: number; w?: number; radiusPx?: number; palette?: Inks }
-  /** They wander at `speed` radians per second. */
+  /** Bumper cars that wander at `speed` radians per second. */
   cars: { n?: number; wPx?: number; hPx?: number; areaW?: number; areaH?: number; speed?: number; palette?: Inks }
   speakers: { offset?: number; wPx?: number; hPx?: number; fill?: string; cone?: string; pump?: { amp: number; speed?: number } }
-  /** On a circle, or along a rectangle's edge. */
+  /** Bulbs on a circle, or along the edge of `rect`. */
   bulbs: { n?: number; r?: number; rect?: { w: number; h: number }; radiusPx?: number; palette?: Inks }
-  /** A sign from the food shows what the stall sells, or nothing. Its `dyPx` is a share of the radius. */
+  /** With `fromFood` the sign names the stall's food, or stays away without one, and `dyPx` is a share of the radius. */
   sign: { text?: string; dyPx?: number; fill?: string; bg?: string; fromFood?: boolean }
 }
 
@@ -73,7 +73,7 @@ export type FairPart = { [S in FairShape]: FairPartOf<S> }[FairShape]
 export interface FairFood {
   label: string
   ink: string
-  /** Of the pictures on the banner. */
+  /** Colour of the pictures on the banner. */
   accent: string
   goods: Inks
   neon?: string
@@ -81,9 +81,9 @@ export interface FairFood {
 
 export interface FairRide {
   name: string
-  /** In drawing order. */
+  /** The parts in drawing order. */
   parts: readonly FairPart[]
-  /** Where the drawing faces before it is turned; "+x" if left out. */
+  /** The direction that the drawing faces before it is turned; "+x" when left out. */
   facing?: '+x' | '+y' | '-x' | '-y'
   foods?: Readonly<Record<string, FairFood>>
 }

@@ -1,7 +1,7 @@
-// The fair on the promenade: what each kind of ride, stall and stage looks like and how it moves.
+// The fair on the promenade: the looks and movements of its rides, stalls and stages.
 import type { FairRide } from './fairTypes.ts'
 
-/** What a part is drawn in if it names no ink. */
+/** The inks of parts that name none. */
 export const fairInks = {
   disc: '#dfe5ec',
   ring: '#dfe5ec',
@@ -38,11 +38,11 @@ export const fairInks = {
   speakerCone: '#5a5170',
   signFg: '#fff',
   signBg: '#b3243b',
-  /** Of an empty palette. */
+  /** Takes the place of an empty palette. */
   fallback: '#dfe5ec',
 }
 
-/** Inks that no single ride owns. */
+/** Inks that all rides share. */
 export const fairChrome = {
   banderines: 'rgba(240,244,248,0.7)',
   bannerSeam: 'rgba(255,255,255,0.18)',
@@ -229,7 +229,7 @@ export const feriaCatalog = {
       { shape: 'sign', text: 'TÓMBOLA', dyPx: -1.5, fill: '#0f1720', bg: '#f3c969' },
     ],
   },
-  /** One module of the row of food stalls: a zinc roof, and in front of it banner and counter in the colours of the food. */
+  /** One stall of the food row: a zinc roof, and in front of it banner and counter in the colours of the food. */
   chinamo: {
     name: 'Chinamo',
     parts: [

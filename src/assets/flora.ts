@@ -8,9 +8,9 @@ import type { FloraForm, FloraMix, FloraSpecies, WoodlandMix } from './floraType
 
 export const flora = {
   version: 2,
-  /** What a plant of the tile files is when its record names nothing. */
+  /** The species of plants whose records in the tile files name none. */
   defaults: { treeSpecies: 'almendro', palmSpecies: 'palma', mangroveMix: 'channel_edge' },
-  /** For whoever writes about plants: nothing in the game reads these words and the sources yet. */
+  /** The words allowed in the plants' records. Nothing in the game reads them and the sources yet. */
   vocabulary: {
     kinds: ['taxon', 'condition', 'placeholder'],
     origins: ['native', 'introduced', 'unresolved', 'not_applicable'],

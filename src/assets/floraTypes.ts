@@ -1,5 +1,5 @@
 // Plants are data: a species has colours and a size and names its form; a form names a generator and holds its numbers.
-// Px are world pixels, R parts of the plant's radius, H parts of its trunk height; a seed offset is added to the plant's seed.
+// A name's ending tells the unit: Px world pixels, R shares of the plant's radius, H shares of its trunk height.
 
 interface Blob {
   readonly radiusR: number
@@ -11,9 +11,9 @@ export interface CrownLayer extends Blob {
   readonly xR: number
   readonly yR: number
   readonly points: number
-  /** Index into the species' canopy colours; past their end the last one counts. */
+  /** Number of the canopy colour. A species with fewer colours uses its last one. */
   readonly tone: number
-  /** The crown's own stretch when absent. */
+  /** When left out, the layer is stretched as the whole crown is. */
   readonly scaleX?: number
   readonly scaleY?: number
 }
@@ -34,12 +34,12 @@ export interface Trunk {
 
 interface SwayingTrunk extends Trunk {
   readonly swayPx: number
-  /** Radians a millisecond. */
+  /** In radians per millisecond. */
   readonly swaySpeed: number
 }
 
 interface Standing {
-  /** Which of the species' colours the form uses. */
+  /** The species' colours that the form uses. */
   readonly paletteRoles: readonly string[]
   readonly overrides: readonly never[]
   readonly shadow: PlantShadow
@@ -204,7 +204,7 @@ interface CollarRoots {
 
 export type Roots = PropRoots | SpikeRoots | ButtressRoots | CollarRoots
 
-/** Mangroves: what shows of mud and roots depends on the tide. */
+/** Mangroves. The tide covers more or less of their mud and roots. */
 export interface TidalRootCrown {
   readonly generator: 'tidal-root-crown'
   readonly paletteRoles: readonly string[]
@@ -222,7 +222,7 @@ export interface TidalRootCrown {
     readonly dryLiftR: number
     readonly scaleX: number
     readonly scaleY: number
-    /** Each takes its own share of the crown's sway. */
+    /** `sway` is the share of the crown's sway that the layer takes part in. */
     readonly layers: readonly (CrownLayer & { readonly sway: number })[]
   }
 }
@@ -231,30 +231,30 @@ export type FloraForm = CrownStack | TierStack | ColumnStack | BranchCrown | Fro
 
 export interface FloraSpecies {
   readonly commonName: string
-  /** Null for a look or a planted tree whose species isn't settled. */
+  /** Null for a plant whose species isn't settled. */
   readonly scientificName: string | null
   readonly kind: 'taxon' | 'condition' | 'placeholder'
   readonly origin: 'native' | 'introduced' | 'unresolved' | 'not_applicable'
-  /** Where the record comes from; it says nothing of the origin. */
+  /** How the plant came into this list. This says nothing about where the species comes from. */
   readonly occurrence: 'observed_local' | 'regional_reference' | 'authored_legacy'
   readonly habitats: readonly string[]
   readonly sourceRefs: readonly string[]
   readonly form: string
-  /** Darkest first; trees of bare branches have none. */
+  /** Colours of the crown, the darkest first. Trees of bare branches have none. */
   readonly canopy?: readonly string[]
   readonly trunk?: string
   /** Radius and trunk height in world pixels at scale 1. */
   readonly r: number
   readonly trunkH: number
   readonly heightM: number
-  /** Mangroves: red, green and blue, to which the painter adds the alpha. */
+  /** Only for mangroves: red, green and blue as "r,g,b". The painter adds the alpha. */
   readonly roots?: string
   readonly mud?: string
   readonly shallow?: string
   readonly note?: string
 }
 
-/** The weighted pick walks the list in its order. */
+/** The order matters: another one would plant other trees from the same draws. */
 export type Weights = readonly (readonly [species: string, weight: number])[]
 
 export interface FloraMix {
@@ -263,7 +263,7 @@ export interface FloraMix {
 }
 
 export interface WoodlandMix extends FloraMix {
-  /** World square pixels a tree. */
+  /** The ground per tree, in square world pixels. */
   readonly d: number
   readonly floor: string
 }

@@ -1,4 +1,4 @@
-// The shapes of everything that moves. Local pixels: x to the right or forward, y down.
+// The shapes of everything that moves, in px around the thing's own point: x to the right or forward, y down.
 import type { ActorForm } from './actorTypes.ts'
 import { animals } from './forms/animals.ts'
 import { boats } from './forms/boats.ts'

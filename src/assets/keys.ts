@@ -1,4 +1,4 @@
-// The keyboard's keys by what they do, as key events name them but in lower case.
+// The keys for each action. They are named as in key events, but in lower case.
 export const driveKeys = {
   up: ['w', 'arrowup'],
   left: ['a', 'arrowleft'],

@@ -1,4 +1,4 @@
-// What stands where the town has a name. The key is a landmark's id, its type and product, or its type alone.
+// The drawings of landmarks. A key is a landmark's id, its type and product, or its type alone.
 import { kiosks } from './landmarks/kiosks.ts'
 import type { LandmarkRecipe } from './landmarks/landmarkTypes.ts'
 import { town } from './landmarks/town.ts'

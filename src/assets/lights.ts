@@ -1,14 +1,14 @@
-// Street lights: what stands there by day, and the light it gives in the dark.
+// Street lights: the lamp that is seen by day, and its light in the dark.
 import type { ShapePart } from './partLanguage.ts'
 
 export interface LampType {
   readonly core: string
   readonly halo: readonly [number, number, number]
-  /** Of the halo that an editor light or a stadium tower draws itself. */
+  /** Radius of the halo that the map editor's lights and the stadiums' towers draw themselves. */
   readonly radius: number
-  /** Where the light sits, from the lamp's foot. */
+  /** The place of the light, measured from the lamp's foot. */
   readonly haloAt: readonly [number, number]
-  /** "$core" is the colour above. */
+  /** In the parts, "$core" is the lamp's `core` colour. */
   readonly parts: readonly ShapePart[]
 }
 
@@ -84,7 +84,7 @@ const lightTower: readonly ShapePart[] = [
 const warm: LampType = { core: '#fff0ad', halo: [255, 224, 125], radius: 46, haloAt: [0, -10], parts: post }
 
 export const lights = {
-  /** They bound every lamp, whatever its author asked for. */
+  /** Limits for all lamps, also for those of the map editor's authors. */
   limits: { intensityMax: 4, radiusMin: 10, radiusMax: 240 },
   haloAlpha: { perUnit: 0.24, max: 0.75 },
   /** The hole that a lamp makes in the night, and the warmth it lays over the ground. */

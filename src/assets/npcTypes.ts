@@ -4,14 +4,14 @@ export interface NpcType {
   id: string
   name: string
   movement: 'rail' | 'bounded-random' | 'route' | 'stationary'
-  /** Surface names, or "parcel" and "cuadra", these with a use after a colon if it matters. */
+  /** The places where they live: names of surfaces, or "parcel" or "cuadra", with a use after a colon if only that one will do. */
   hosts: string[]
-  /** So many near the camera, so many in a place, or as many as the place has room for. */
+  /** `target` is their number near the camera, `count` the number in one place. The others follow from the size of the place. */
   density?: { target?: number; count?: number; perBox?: number; boxes?: number; min?: number; max?: number }
-  /** Slowest and fastest, px/s. */
+  /** The slowest and the fastest pace, in px/s. */
   speed: [number, number]
   art: string
-  /** Px between two of a crowd, from the edge of their field, and around a body. */
+  /** Px between two people of a crowd, to the edge of their field (`inset`), and from a body's middle to its side (`radius`). */
   gap?: number
   inset?: number
   radius?: number

@@ -1,11 +1,11 @@
 // Sizes and inks of everything that is drawn over the world: minimap, compass, crossing card, weather, names, debug aids.
 
 export const overlayTheme = {
-  /** Up to this height the middle of the screen is kept free: a vehicle on its way south would drive under what hangs there. */
+  /** On screens up to this height the middle stays free: anything there would hide a vehicle on its way south. */
   lowScreen: 500,
   narrowScreen: 600,
 
-  /** By the part of a place's category before the "=". */
+  /** Colours of places, by the part of their category before the "=". */
   poiTags: {
     amenity: '#e8a33d',
     shop: '#5fb0d6',
@@ -20,9 +20,9 @@ export const overlayTheme = {
   compass: {
     radius: 24,
     centreY: 92,
-    /** In small windows it hangs on the edge of the minimap, where it hides nothing that the map doesn't. */
+    /** In small windows the compass hangs on the edge of the minimap, where it hides no more than the map does. */
     aside: { fromRight: 150, centreY: 38 },
-    /** World px; nearer than this the target is in sight. */
+    /** The compass is hidden when the target is nearer than this, in world px: then it's in sight. */
     minDistance: 40,
     panel: 'rgba(20,16,40,0.78)',
     ring: 'rgba(255,255,255,0.18)',
@@ -41,7 +41,7 @@ export const overlayTheme = {
     },
   },
 
-  /** In px around their middle: one shape after the other. */
+  /** Each icon is a list of shapes, and each shape a list of x and y in px from the icon's middle. */
   crossingIcons: {
     gates: [
       [-0.5, -7, -0.5, -1, -4, -1],
@@ -54,11 +54,11 @@ export const overlayTheme = {
   minimap: {
     radius: 76,
     edgeInset: 18,
-    /** World px from the player to the rim. */
+    /** The distance from the player to the rim, in world px. */
     range: 460,
     targetR: 3.4,
     targetPulse: 1.1,
-    /** How far inside the rim a distant target stays. */
+    /** The distance from the rim at which a far target is shown, in px. */
     targetRimInset: 9,
     playerPoints: [
       [0, -8],
@@ -70,19 +70,19 @@ export const overlayTheme = {
     rimWidth: 2,
     casing: '#39405a',
     street: '#98a0bb',
-    /** Streets along the promenade. */
+    /** Colour of the streets along the promenade. */
     paseo: '#c9a95e',
     water: '#20496b',
     land: '#1b2035',
     sand: '#a89a72',
     park: '#2f6b3e',
-    /** Stadiums and plazas. */
+    /** Colour of stadiums and plazas. */
     field: '#4f9d5b',
     boulevard: '#e2ded2',
     malecon: '#efdcb4',
   },
 
-  /** Speeds in px per second. */
+  /** All speeds are in px per second. */
   weather: {
     rain: {
       rgb: '180,210,240',

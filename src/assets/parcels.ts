@@ -1,21 +1,21 @@
-// What stands on the town's lots, by their use and by what else their record names.
+// Things that stand on the town's lots: one by the lot's use, and others that its record names.
 
 export interface ParcelUse {
   readonly prop?: string
-  /** The lot's half width from which on the prop is drawn at full size. */
+  /** The prop is drawn at full size on lots of at least this half width, and smaller on smaller ones. */
   readonly fit?: number
   /** How far the prop reaches above and below the lot's middle, at full size. */
   readonly rises?: readonly [above: number, below: number]
   readonly scene?: string
-  /** The share of the lot that the scene's building takes. No name lies on it. */
+  /** The share of the lot that the scene's building covers. Names keep off it. */
   readonly covers?: number
-  /** A landmark that stands on such a lot shows its name alone. */
+  /** The lot shows the building, so a landmark on it only shows its name. */
   readonly drawsBuilding?: true
   readonly pill?: { readonly text: string; readonly tone: string }
   readonly tone?: string
-  /** False: the lot's name isn't written on it. */
+  /** False if the lot's name isn't shown. */
   readonly label?: false
-  /** What a scene sees as "$useWall" and "$useRoof". */
+  /** Colours that a scene uses as "$useWall" and "$useRoof". */
   readonly wall?: string
   readonly roof?: string
 }
@@ -23,9 +23,9 @@ export interface ParcelUse {
 interface Decor {
   readonly prop?: string
   readonly scene?: string
-  /** Where in the lot's box, as shares of it. */
+  /** The thing's place in the lot's box, as shares of the box. */
   readonly at?: readonly [x: number, y: number]
-  /** How far the prop reaches from there. */
+  /** How far the prop reaches from that place. */
   readonly reach?: readonly [aside: number, above: number, below: number]
 }
 
@@ -46,7 +46,7 @@ const uses: Readonly<Record<string, ParcelUse>> = {
   patio: { scene: 'patio', label: false },
 }
 
-/** In the order in which they are drawn. */
+/** Further things on a lot, in drawing order. */
 const decor = {
   statue: { prop: 'statue', at: [0.5, 0.2], reach: [10, 27, 10] },
   bus: { prop: 'parada' },

@@ -34,13 +34,13 @@ export interface Operation {
 
 export type Formula = null | number | boolean | string | Reference | Operation
 
-/** Named formulas; they may use each other in any order. */
+/** Named formulas. They may use one another in any order. */
 export type Values = Readonly<Record<string, Formula>>
 
-/** A variable of the drawing. Its colours may be named the same way. */
+/** The name of one of the drawing's variables. Colours may be named in the same way. */
 type Variable = `$${string}`
 
-/** Pixels, or a share of the frame's half extent plus pixels. */
+/** A length in pixels, or a share of the frame's half size plus pixels. */
 export type FrameCoord =
   number | readonly [k: number, px: number] | { readonly k?: number; readonly px?: number; readonly min?: number; readonly max?: number }
 
@@ -49,7 +49,7 @@ export type Point = readonly [x: Coord, y: Coord]
 export type QuadraticTo = { readonly q: Point; readonly to: Point }
 type CubicTo = { readonly c: readonly [Point, Point]; readonly to: Point }
 
-/** A gauge's colour: its hue slides from the first to the second as the variable `at` goes from 0 to 1. */
+/** A gauge's colour: its hue changes from the first to the second while the variable `at` goes from 0 to 1. */
 export interface GaugeColor {
   readonly model: 'oklch'
   readonly l: number
@@ -59,8 +59,8 @@ export interface GaugeColor {
 }
 
 /**
- * A CSS colour, "$" and a name, or "@" and a path into the art registry. For actors also [s, l] in the figure's hue and
- * [r, g, b]. A list of colours cycles through the copies of a repeat, fit, scatter or orbit.
+ * A CSS colour, "$" and a name, or "@" and a path into the art registry. Actors may also use [r, g, b], and [s, l] for a
+ * colour in the figure's own hue. The copies of a repeat, fit, scatter or orbit take the colours of a list in turn.
  */
 export type Color = string | readonly number[] | readonly string[] | GaugeColor
 
@@ -72,7 +72,7 @@ interface Swing {
 interface AnyPart {
   readonly when?: Formula
   readonly unless?: Formula
-  /** These turn, shift and scale about the origin of the host's frame. Speeds are per second, `phase` is in turns. */
+  /** The movements turn, shift and scale the part about the origin of its host. Speeds are per second, `phase` is in turns. */
   readonly alpha?: Formula
   readonly spin?: Formula
   readonly swing?: Swing
@@ -81,7 +81,7 @@ interface AnyPart {
   readonly phase?: number
   readonly heightM?: number
   readonly castsShadow?: boolean
-  /** Part of a vehicle's drop shadow; "only" is never painted itself. */
+  /** True for parts that also shape the vehicle's shadow. With "only", the part is seen in the shadow alone. */
   readonly silhouette?: boolean | 'only'
   readonly note?: string
 }
@@ -108,7 +108,7 @@ interface Parent {
   readonly parts: readonly ShapePart[]
 }
 
-/** How many copies stand along a length. */
+/** The number of copies that fit into `length`, `pitch` apart. */
 interface Count {
   readonly length: Coord
   readonly pitch: Coord
@@ -119,7 +119,7 @@ export interface ScatterPart extends AnyPart, Centre, Parent {
   readonly shape: 'scatter'
   readonly n?: number | Variable
   readonly fit?: Count & { readonly min?: number; readonly max?: number }
-  /** "corners" has one copy near each corner of the box. */
+  /** "corners" puts one copy near each corner of the box. */
   readonly layout?: 'box' | 'disc' | 'corners'
   readonly seed?: number | Variable
   readonly r?: Coord
@@ -142,7 +142,7 @@ export interface ScatterPart extends AnyPart, Centre, Parent {
   readonly scaleRange?: number
   readonly scaleSeed?: number | Variable
   readonly scaleStep?: number
-  /** Read by parcel scenes, whose scattered trees become trees of the world. */
+  /** Only for the scenes of lots, whose scattered trees become trees of the world. */
   readonly paint?: string
   readonly species?: string
 }
@@ -197,14 +197,14 @@ interface GroupPart extends AnyPart, Parent {
   readonly s?: Coord
   readonly rotate?: Formula
   readonly rotateRad?: Formula
-  /** Stands upright on the screen, however its host and the map are turned. */
+  /** The part stands upright on the screen, however its host and the map are turned. */
   readonly upright?: true
   readonly scale?: Formula
   readonly scaleX?: Formula
   readonly scaleY?: Formula
 }
 
-/** A painter of the host, for what the shapes can't say. */
+/** Calls a painter of the host, for things that shapes can't describe. */
 export interface FamilyPart extends AnyPart {
   readonly shape: 'family'
   readonly verb: string
@@ -258,7 +258,7 @@ interface TextPart extends AnyPart {
   readonly font: string | { readonly weight?: string; readonly size: Formula; readonly family?: string }
   readonly align?: CanvasTextAlign
   readonly baseline?: CanvasTextBaseline
-  /** Level on screen however the map is turned, unless false. */
+  /** Unless this is false, the text stays level on the screen, however the map is turned. */
   readonly upright?: boolean
 }
 
@@ -316,7 +316,7 @@ export type ShapePart =
 
 export type PartOf<Verb extends ShapePart['shape']> = Extract<ShapePart, { readonly shape: Verb }>
 
-/** A picture that parts can show; it hangs on its point at `anchor`, a share of its size. */
+/** A picture that parts can show. `anchor` is the spot of the picture that lies on its point, in shares of its size. */
 export interface Sprite {
   readonly src: string
   readonly wM: number

@@ -1,5 +1,5 @@
-// What the town's drawings share: its colours, and how light falls on walls, roofs and awnings. Everything is seen from
-// above and a little from the south, and lit from the north. Measures are plain px.
+// Pieces that the town's drawings share: colours, and lit walls, roofs and awnings. Everything is seen from above and a
+// little from the south, and lit from the north. Measures are in px.
 import type { Color, ShapePart } from './partLanguage.ts'
 
 export const ink = {
@@ -17,7 +17,7 @@ export const ink = {
   wood: '#8a5f33',
   stone: '#cfcfc8',
   dark: '#3a3540',
-  /** Glass by day, lamplight by night. */
+  /** Windows are glass by day, and lit by night. */
   window: '#ffe6a8',
   outline: 'rgba(0,0,0,0.25)',
   lit: 'rgba(255,255,255,0.38)',
@@ -43,14 +43,14 @@ export const at = (x: number, y: number, parts: readonly ShapePart[], turns = 0)
 })
 export const frame = ({ x, y, w, h }: Area): ShapePart => ({ shape: 'strokeRect', x, y, w, h, stroke: ink.outline, width: 1 })
 
-/** The edge that faces the light is lighter, the one away from it darker. */
+/** A flat area whose northern edge, which faces the light, is lighter, and whose southern edge is darker. */
 export const surface = ({ x, y, w, h }: Area, fill: Color, edge = 1.5): ShapePart[] => [
   rect(x, y, w, h, fill),
   rect(x, y, w, edge, ink.lit),
   rect(x, y + h - edge, w, edge, ink.shaded),
 ]
 
-/** Cloth that hangs over `area`, in an odd number of stripes, so that both ends are alike. */
+/** An awning over `area`. Its number of stripes `n` should be odd, so that both ends have the same colour. */
 export const awning = ({ x, y, w, h }: Area, cloth: readonly [string, string], n: number): ShapePart[] => [
   { shape: 'stripes', x, y, w, h, n, palette: cloth },
   rect(x, y, w, 2, ink.lit),
@@ -64,7 +64,7 @@ interface Block {
   wall: Color
   roof: Color
   heightM: number
-  /** A third of its height, as the town's houses show it. */
+  /** The height of the roof in the drawing; a third of the house's when left out, as the town's houses have it. */
   roofH?: number
 }
 
@@ -79,7 +79,7 @@ export const building = (area: Area, { wall, roof, heightM, roofH = Math.round(a
   ]
 }
 
-/** Windows with sills, in rows whose middle is at x 0 unless another is given. */
+/** Rows of windows with sills. `x` is the middle of the rows. */
 export const windows = (cols: number, rows: number, y: number, dx: number, dy: number, x = 0): ShapePart[] => {
   const left = x - ((cols - 1) * dx) / 2 - 2
   const box = { rows, cols, dx, dy, x: left, w: 4 } as const
@@ -102,11 +102,11 @@ export const poly = (fill: Color, ...pts: [number, number][]): ShapePart => ({
   pts,
 })
 
-/** Over a front: a low triangle, lit on its left and right alike. */
+/** The low triangle of a gable over a front. */
 export const gable = (x: number, base: number, halfW: number, rise: number, fill: Color): ShapePart =>
   poly(fill, [x - halfW, base], [x, base - rise], [x + halfW, base])
 
-/** Rises 26 px above (0, 5): ring, stock, shank and two flukes. */
+/** An anchor that rises 26 px above (0, 5): ring, stock, shank and two flukes. */
 export const anchorShape = (color: Color): ShapePart[] => [
   line(color, 3.4, [0, -20], [0, 5]),
   { shape: 'ring', cx: 0, cy: -23, r: 3.4, stroke: color, width: 2.2 },

@@ -3,7 +3,7 @@ import type { SoundName } from './sounds.ts'
 
 export interface TutorialStep {
   id: string
-  /** The hint's text; with `platform` there is one for fingers and one for keys. */
+  /** The key of the hint's text. With `platform` there are two texts, one for fingers and one for the keyboard. */
   key: string
   platform?: boolean
   gate: string
@@ -15,11 +15,11 @@ export interface TutorialStep {
 }
 
 interface PlayConfig {
-  /** The sound tells that a lesson is passed. */
+  /** `sound` is heard whenever a lesson is passed. */
   tutorial: { sound: SoundName; steps: TutorialStep[] }
   unlocks: {
     startsUnlocked: string[]
-    /** Districts that no mode lets anybody into. */
+    /** Districts that stay closed in every mode. */
     mvpLocked: string[]
   }
 }

@@ -4,13 +4,13 @@ export type SpoilRule = 'melt' | 'cool' | 'sog' | 'sun'
 
 export interface Product {
   name: string
-  /** Upper case, for the float at the kiosk. */
+  /** The name in upper case, for the text that floats up at the kiosk. */
   short: string
   spoil: SpoilRule
   /** Factor on the time that an order may take. */
   budgetMul: number
   cargo: 'cup' | 'box' | 'leaf'
-  /** Said by customers who would rather have had another dish. */
+  /** The words of customers who like another dish better. */
   lines?: string[]
 }
 

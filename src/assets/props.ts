@@ -4,11 +4,11 @@ import { disc, frame, ink, rect, surface } from './pieces.ts'
 
 interface Prop {
   readonly parts: readonly ShapePart[]
-  /** Its coordinates are shares of the extent that it's drawn with. */
+  /** Set if the prop's coordinates are shares of the size that it's drawn at. */
   readonly frame?: 'extent'
 }
 
-/** The front looks south; the tower stands before its nave. */
+/** A church whose front looks south. The tower stands in front of the nave. */
 const church: readonly ShapePart[] = [
   { ...rect(-20, -10, 40, 24, ink.white), heightM: 7, castsShadow: true },
   ...surface({ x: -20, y: -10, w: 40, h: 10 }, ink.slate),
@@ -45,7 +45,7 @@ const church: readonly ShapePart[] = [
   rect(-4, -44, 8, 2.4, '#fff'),
 ]
 
-/** A church with a transept, as large as the parish's own house, which it covers. Smaller lots show it smaller. */
+/** A church with a transept, as large as the parish's house, which it covers. On smaller lots it's drawn smaller. */
 const churchLot: readonly ShapePart[] = [
   { shape: 'ellipse', cx: 4, cy: 22, rx: 62, ry: 9, fill: 'rgba(0,0,0,0.22)' },
   { shape: 'ellipse', cx: 17, cy: 41, rx: 20, ry: 5, fill: 'rgba(0,0,0,0.22)' },

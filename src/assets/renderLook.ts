@@ -3,7 +3,7 @@
 
 export interface LookEffect {
   name: string
-  /** Painted under all that rises from the water, before the body, bending the body's frame, or on the screen. */
+  /** 'water' is painted under everything that rises from the water, 'under' just before the body; 'transform' bends the body. */
   layer: 'water' | 'under' | 'transform' | 'screen'
   space: 'world' | 'body' | 'vehicle' | 'screen'
   medium?: ('land' | 'water')[]
@@ -11,7 +11,7 @@ export interface LookEffect {
   params: Record<string, number | string>
 }
 
-/** Where on a vehicle the order sits, from the body's centre, x forward. */
+/** The order's place on a vehicle, measured from the body's centre; x points forward. */
 export interface CargoMount {
   x: number
   y: number
@@ -134,7 +134,7 @@ const vehicle = {
   },
 } satisfies Record<string, LookEffect>
 
-/** The effects that a vehicle asks for, each with the parameters that are its own. */
+/** The effects of one vehicle, with the parameters in which it differs. */
 export type EffectTuning = { [Id in keyof typeof vehicle]?: Partial<(typeof vehicle)[Id]['params']> }
 
 interface RenderLook {
@@ -142,12 +142,12 @@ interface RenderLook {
   vehicle: typeof vehicle
   cargo: { _fallback: CargoStyle } & Record<CargoStyle, { name: string; mount: CargoMount }>
   sunShadow: {
-    /** Length of a shadow, in heights of the thing that casts it. */
+    /** The shadow's length, as a multiple of the height of the thing that casts it. */
     reachAtNoon: number
     reachAtDusk: number
     alphaAtDusk: number
     alphaAtNoon: number
-    /** Factor on its length from north to south. */
+    /** Factor on the shadow's length from north to south. */
     squashY: number
     color: string
     figureHeightM: number
@@ -155,7 +155,7 @@ interface RenderLook {
   buildingHeight: {
     storeyM: number
     windowlessScale: number
-    /** Smallest first; the last has no limit. */
+    /** The storeys of a house by its area, smallest first. The last band has no limit. */
     bands: { maxAreaM2: number | null; storeys: number }[]
   }
 }

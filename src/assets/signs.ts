@@ -4,17 +4,17 @@ import { disc, ink, rect } from './pieces.ts'
 
 interface SignArt {
   readonly parts: readonly ShapePart[]
-  /** Of an upright one, under its parts. */
+  /** The shadow of an upright sign, drawn under its parts. */
   readonly shadow?: readonly ShapePart[]
-  /** Lies along the sign's own direction; others stand upright on the map. */
+  /** The drawing is turned into the sign's own direction. Others stand upright on the map. */
   readonly turn?: true
-  /** Painted with the street, under all plants. */
+  /** The sign is painted with the street, under all plants. */
   readonly flat?: true
-  /** Repeated from kerb to kerb, so many px apart. */
+  /** The parts are repeated from kerb to kerb, this many px apart. */
   readonly across?: number
-  /** Half a turn more on the far side of the street. */
+  /** The drawing takes half a turn more on the far side of the street. */
   readonly flip?: 'side'
-  /** What the parts' shares are measured on. */
+  /** The size that the parts' shares refer to. */
   readonly extent?: readonly [w: number, h: number]
 }
 
@@ -35,13 +35,13 @@ const octagon = (r: number, more: { fill?: string; stroke?: string; width?: numb
 
 const lenses = ['#e2483d', '#f3b53f', '#3fae5a']
 
-/** Upright: three lenses under one another, hung from (x, y). */
+/** An upright traffic light: three lenses under one another, hung from (x, y). */
 const trafficLight = (x: number, y: number): ShapePart[] => [
   { shape: 'roundRect', x: x - 3.5, y, w: 7, h: 17, r: 2, fill: ink.dark, stroke: ink.yellow, width: 1 },
   ...lenses.map((color, i) => disc(x, y + 3.5 + 5 * i, 2.1, color)),
 ]
 
-/** Seen along a lane that runs toward +x; the mast stands at the kerb, at the sign's point. */
+/** Traffic lights over a lane that runs toward +x. Their mast stands at the kerb, at the sign's point. */
 const gantry = (reach: number, ...heads: number[]): ShapePart[] => [
   rect(1, 2, 2.5, -reach, shadow),
   rect(-1.2, 1.2, 2.4, -reach, ink.slate),
@@ -59,7 +59,7 @@ export const signs: Readonly<Record<string, SignArt>> = {
       post(-8),
       octagon(4.6, { fill: '#d23a2c' }),
       octagon(3.7, { stroke: '#fff', width: 0.9 }),
-      // The word, as far as it can be read at this size.
+      // Four strokes stand for the word, which can't be read at this size.
       { shape: 'repeat', n: 4, dx: 1.6, parts: [rect(-2.9, -11, 1, 2, '#fff')] },
     ],
   },
@@ -99,7 +99,7 @@ export const signs: Readonly<Record<string, SignArt>> = {
   },
   crossing: { flat: true, across: 3.4, parts: [rect(-7, -1.1, 14, 2.2, 'rgba(255,255,255,0.85)')] },
   tope: { flat: true, across: 3.2, parts: [rect(-6, -1, 12, 2, ink.yellow)] },
-  // People on it look along +x.
+  // People on the bench look along +x.
   banca: {
     turn: true,
     flat: true,
@@ -112,7 +112,7 @@ export const signs: Readonly<Record<string, SignArt>> = {
       rect(-4.5, 5, 8.5, 1.5, ink.dark),
     ],
   },
-  // The near side's stops lie south of their street, so there the shelter opens northward.
+  // Stops on the near side lie south of their street, so their shelter opens northward.
   bus: {
     turn: true,
     flip: 'side',

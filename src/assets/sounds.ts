@@ -1,26 +1,26 @@
-// Everything that is heard but the vehicles' engines, which stand with the vehicles. No sound is a file: all are made
-// of tones and noise while the game plays.
+// All sounds except the vehicles' engines, which stand in `vehicles.ts`. No sound is a file: all are made of tones and
+// noise while the game plays.
 
 export interface ToneStep {
   type?: 'sine' | 'square' | 'sawtooth' | 'triangle'
-  /** Hz, gliding to `to` when that is given. */
+  /** The pitch in Hz. It glides to `to` if that is given. */
   from?: number
   to?: number
-  /** Seconds. */
+  /** The length in seconds. */
   dur?: number
   gain?: number
-  /** Seconds after the start of the sound. */
+  /** The step's start, in seconds after the start of the sound. */
   at?: number
-  /** Where a lowpass starts that closes over the step. */
+  /** Hz at which a lowpass filter starts. It closes in the course of the step. */
   filterHz?: number
 }
 
 export interface NoiseStep {
-  /** Seconds, one at most. */
+  /** The length in seconds, at most one. */
   dur?: number
   gain?: number
   at?: number
-  /** Middle of the band that is let through, Hz. */
+  /** The middle of the band that is heard, in Hz. */
   band?: number
 }
 
@@ -39,13 +39,13 @@ interface NoiseBed {
   hz: number
   q: number
   gain: number
-  /** How far the gain swings to both sides at the pace of `swingHz`. */
+  /** How far the gain swings up and down, `swingHz` times per second. */
   swing?: number
 }
 
 export interface NoiseVoice {
   bus: BusId
-  /** Time constant with which it follows its level, s. */
+  /** The time constant in seconds with which the gain follows the level. */
   glideS: number
   swingHz?: number
   beds: NoiseBed[]
@@ -72,7 +72,7 @@ export const soundConfig = {
   mixer: {
     buses: {
       sfx: { name: 'Efectos', gain: 1 },
-      /** It never stops: a coin has to stand out from a scooter at full throttle. */
+      /** Low, since the engine never stops: a coin has to be heard over a scooter at full throttle. */
       engine: { name: 'Motor', gain: 0.6 },
       ambience: { name: 'Ambiente', gain: 1 },
       music: { name: 'Música', gain: 1 },
@@ -148,7 +148,7 @@ export const soundConfig = {
         { filter: 'bandpass', hz: 1800, q: 1.1, gain: 0.012 },
       ],
     },
-    /** Swell and foam, which come in together every nine seconds. */
+    /** Swell and foam, which rise together every nine seconds. */
     surf: {
       bus: 'ambience',
       glideS: 1.4,
@@ -160,7 +160,7 @@ export const soundConfig = {
     },
   } satisfies Record<string, NoiseVoice>,
 
-  /** What the ice-cream cart plays: Hz, start and length in seconds. */
+  /** The ice-cream cart's tune. Each note has its pitch in Hz, and its start and length in seconds. */
   melody: {
     everyS: 7.2,
     notes: [
@@ -177,7 +177,7 @@ export const soundConfig = {
     ] satisfies [number, number, number][],
   },
 
-  /** The fair's set. The bass plays two notes a beat, and begins every second bar in the middle of its line. */
+  /** The music at the fair. The bass plays two notes a beat, and begins every second bar in the middle of its line. */
   dj: { beatS: 60 / 128, bassHz: [55, 55, 82.4, 55, 65.4, 55, 73.4, 82.4] },
 }
 

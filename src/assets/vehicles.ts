@@ -1,4 +1,4 @@
-// Every vehicle that the player can drive or sail: how it handles, what it costs, how it sounds and looks.
+// Every vehicle that the player can drive or sail: its handling, price, sound and looks.
 import type { ShapePart } from './partLanguage.ts'
 import type { CargoMount, CargoStyle, EffectTuning } from './renderLook.ts'
 
@@ -7,7 +7,7 @@ export interface VehicleStats {
   accel: number
   /** Top speed, px/s. */
   top: number
-  /** Turning rate before the factors that follow the speed, rad/s. */
+  /** Turning rate in rad/s, before the factors that depend on the speed. */
   turn: number
   grip: number
   /** Factor on how fast the carried order spoils. */
@@ -32,25 +32,25 @@ export interface Vehicle {
   kind: Kind
   medium: 'land' | 'water'
   stats: VehicleStats
-  /** Length along the heading, and width. */
+  /** `w` is the length along the heading, `h` the width across it, in px. */
   w: number
   h: number
   color: string
   roof: string
   free?: boolean
-  /** Meant where no vehicle is named: there is one on land and one on water. */
+  /** The vehicle that is taken when none is named. There is one for land and one for water. */
   usual?: boolean
   price?: number
   voice?: EngineVoice
-  /** It plays the ice-cream cart's melody while it carries an order. */
+  /** The vehicle plays the ice-cream cart's melody while it carries an order. */
   jingle?: boolean
-  /** Its kind's drawing when absent. */
+  /** The drawing; when left out, the vehicle looks like the others of its kind. */
   parts?: (ShapePart | { ref: Template })[]
   effects?: EffectTuning
   cargo?: { style?: CargoStyle; mount?: Partial<CargoMount> }
 }
 
-/** Runs of parts that several vehicles share. */
+/** Lists of parts that several vehicles share. */
 const templates = {
   boatHull: [
     {
@@ -202,7 +202,7 @@ const templates = {
 } satisfies Record<string, ShapePart[]>
 type Template = keyof typeof templates
 
-/** In the order of the shop. The first free one on land and on water is the one taken there when none is chosen. */
+/** The vehicles in the order of the shop. Players who have chosen none get the first free one for land or for water. */
 const vehicles = {
   bici: {
     name: 'Bicicleta repartidora',
@@ -354,7 +354,7 @@ const vehicles = {
     price: 1500,
     voice: { type: 'sawtooth', base: 50, span: 130, filter: 950, gain: 0.085, detune: 12 },
     parts: [
-      // Axles lighter than the asphalt, or the wheels would seem to lie beside the body.
+      // The axles are lighter than the asphalt, or the wheels would seem to lie beside the body.
       { shape: 'rect', fill: '#a3a0ad', silhouette: true, x: [-1, 2.6], y: [-1, 0], w: 1.8, h: [2, 0] },
       { shape: 'rect', fill: '#a3a0ad', silhouette: true, x: [1, -4.4], y: [-1, 0], w: 1.8, h: [2, 0] },
       { shape: 'rect', fill: '#26222c', silhouette: true, x: [-1, 1], y: [-1, -2], w: 5, h: 3 },

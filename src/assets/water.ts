@@ -1,12 +1,12 @@
-// How the sea moves and what colours it takes from the weather. Lengths in world px, speeds in px per second.
+// The sea's movements and colours in each weather. Lengths are in world px, speeds in px per second.
 import type { Weather } from './weathers.ts'
 
 interface Swell {
-  /** From crest to crest. */
+  /** The distance from crest to crest. */
   len: number
   amp: number
   speed: number
-  /** Alphas of the lit face, the soft band around it, the shadow behind it and the whitecaps. */
+  /** The opacity of the lit face, of the soft band around it, of the shadow behind it and of the whitecaps. */
   crest: number
   sheen: number
   trough: number
@@ -26,7 +26,7 @@ export const water = {
     storm: { len: 52, amp: 6.2, speed: 27, crest: 0.15, sheen: 0.07, trough: 0.12, caps: 0.62, run: 3 },
   } satisfies Record<Weather, Swell> as Record<Weather, Swell>,
 
-  /** Each sea ink lies a share k of the way from one colour toward another. */
+  /** Each ink of the sea is a mixture: `k` is the share of the colour `toward`. */
   derive: {
     crest: { from: 'waterTop', toward: 'white', k: 0.6 },
     sheen: { from: 'waterTop', toward: 'white', k: 0.34 },

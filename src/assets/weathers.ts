@@ -1,9 +1,9 @@
 /**
- * The skies that the game knows. Their words stand in the texts ("weather.", "sky." and "sky.pick."), their swell in
+ * The game's skies. Their names stand in the texts ("weather.", "sky." and "sky.pick."), their swell in
  * `water.ts` and their colours in `materials.json`; a table that lacks one of them doesn't compile.
  */
 export const skies = {
-  /** `hour` is the fraction of the day that it looks like when no day is running, `heat` that by which dishes spoil. */
+  /** `hour` is the time of day, as a fraction, at which the sun stands when no day is running; `heat` makes dishes spoil faster. */
   sunny: { hour: 0.36, heat: 1 },
   sunset: { hour: 0.54, heat: 0.9 },
   night: { hour: 0.74, heat: 0.7 },

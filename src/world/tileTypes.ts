@@ -54,7 +54,7 @@ export interface Tree {
   s: number
   /** The species; an almendro when left out. */
   k?: string
-  /** The row of `plantings.ts` that placed the tree. */
+  /** The entry of `plantingRuns` that placed the tree. */
   line?: string
 }
 

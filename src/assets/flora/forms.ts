@@ -1,4 +1,4 @@
-// How plants stand against the ground: every silhouette with the numbers that its generator draws from.
+// The plants' silhouettes: each names its generator and holds the numbers that it draws with.
 import type { FloraForm } from '../floraTypes.ts'
 
 const leafy = ['canopy', 'trunk']

@@ -1,4 +1,4 @@
-// Which species stand together, and in what shares.
+// Mixes of species that grow together, with the share of each.
 import type { FloraMix, WoodlandMix } from '../floraTypes.ts'
 
 /** The woods on large plots of land: dry forest near the sea, broadleaf behind it, foothill forest far inland. */
@@ -47,7 +47,7 @@ export const mixes = {
   },
 } satisfies Record<string, WoodlandMix>
 
-/** The estuary's edges take the first; nothing grows in the interior of a mangrove yet. */
+/** Only the first mix is planted so far, along the estuary's edges. */
 export const mangroveMixes = {
   channel_edge: {
     weights: [

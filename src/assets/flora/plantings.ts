@@ -1,4 +1,4 @@
-// What is planted when the world is built: the game only meets the trees and palms that came of it. Lengths are metres.
+// Trees and palms that are planted when the world is built; the game finds them in the tiles. Lengths are metres.
 import type { FloraMix } from '../floraTypes.ts'
 
 export const plantings = {
@@ -27,9 +27,9 @@ export const plantings = {
   },
 } satisfies Record<string, FloraMix>
 
-/** How a planted bed is described: its outline, how it lies to the street, and what stands in it. Nothing reads this yet. */
+/** The words that describe a planted bed: its outline, its direction, and its plants. Nothing reads them yet. */
 export const plantingSchema = {
-  /** The outline's geometry: a line, a point, 3, 4, and at least 3 vertices. */
+  /** Outlines: they are given as a line, a point, 3 corners, 4 corners, and 3 corners or more. */
   forms: ['strip', 'disc', 'triangle', 'square', 'free'],
   /** A bed along a street names it in `streetName`, or else takes its own line as the street's course. */
   alignments: ['street', 'horizontal', 'vertical', 'free'],
@@ -64,7 +64,7 @@ interface PlantingRun {
   readonly scale: readonly [min: number, max: number]
   /** Vehicles can't cross the bed. */
   readonly blocks: boolean
-  /** Which streets, and the strategy's own measures. */
+  /** The streets along which it plants, and the strategy's own measures. */
   readonly [field: string]: unknown
 }
 

@@ -1,4 +1,4 @@
-// Where the species and mixes are taken from. Kew's pages are found by the scientific name.
+// The sources of the species and mixes. Kew's pages are found by the scientific name.
 interface Source {
   readonly title: string
   readonly scope: string

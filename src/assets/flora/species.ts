@@ -1,4 +1,4 @@
-// What grows in the town, in the dry forest and along the estuary: colours, size and the form it is drawn in.
+// The plants of the town, the dry forest and the estuary: their colours, size and form.
 import type { FloraSpecies } from '../floraTypes.ts'
 
 export const species = {

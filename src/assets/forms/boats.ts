@@ -2,16 +2,16 @@ import type { ActorForm, Channels } from '../actorTypes.ts'
 import { mul } from '../formulas.ts'
 import type { Color, Point, ShapePart } from '../partLanguage.ts'
 
-/** A point on a frame, in shares of its half extents. */
+/** A point in a frame, in shares of the frame's half size. */
 const on = (kx: number, ky: number): Point => [
   [kx, 0],
   [ky, 0],
 ]
 
-/** Which way the map's south lies in the frame of a boat: its shadow falls there, wherever the boat heads. */
+/** The direction of the map's south, as seen from a boat: its shadow falls there, wherever the boat heads. */
 const south: Channels = { southX: { wave: 'sin', source: 'rotation' }, southY: { wave: 'cos', source: 'rotation' } }
 
-/** Boats draw inside a frame of their half length L and half beam H, and share the hull. */
+/** Boats are drawn in a frame of half length L and half width H. */
 const framed = (parts: readonly ShapePart[]): readonly ShapePart[] => [{ shape: 'group', hw: '$L', hh: '$H', parts }]
 const ownHull: ShapePart = { shape: 'prop', ref: 'hull' }
 const outboard = (ink: Color, from: Point, to: Point): ShapePart => ({

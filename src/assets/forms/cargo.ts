@@ -1,4 +1,4 @@
-// What holds the order on a vehicle, with a gauge of how far it has melted, and the food in it.
+// The bag or box that holds the order on a vehicle, the food in it, and a gauge of how far it has melted.
 import type { ActorForm } from '../actorTypes.ts'
 import { max, mul, sub } from '../formulas.ts'
 import { line } from './pieces.ts'

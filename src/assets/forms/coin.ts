@@ -3,7 +3,7 @@ import { add, gt, mul, round, sub } from '../formulas.ts'
 
 export const coin = {
   coin: {
-    // It spins about its upright axis: sx is how much of its face shows.
+    // The coin spins about its upright axis: sx is the share of its face that is seen.
     animations: {
       sx: {
         wave: 'abs-cos',

@@ -1,4 +1,4 @@
-// What lies in the way on the estuary crossing.
+// Obstacles of the estuary crossing.
 import type { ActorForm } from '../actorTypes.ts'
 import { mul } from '../formulas.ts'
 

@@ -1,4 +1,4 @@
-// Everyone on foot or in the water; the feet are near y 5.
+// People on foot or in the water. Their feet are near y 5.
 import type { ActorForm } from '../actorTypes.ts'
 import { abs, add, min, mul, sub } from '../formulas.ts'
 import type { ShapePart } from '../partLanguage.ts'
@@ -172,7 +172,7 @@ export const people = {
       },
     ],
   },
-  // On a pier: (nx, ny) points at the water.
+  // A fisher on a pier; (nx, ny) points to the water.
   muellero: {
     animations: { sway: sway(0.5, 0.7), dip: sway(1.8, 0.8), rippleGrow: { offset: 3, amplitude: 0.8 } },
     values: {

@@ -1,8 +1,8 @@
-// What several forms are put together from.
+// Pieces that several forms share.
 import type { Channel } from '../actorTypes.ts'
 import type { Color, Coord, Point, ShapePart } from '../partLanguage.ts'
 
-/** The sun's shadow: it lies still unless the painter says how far it reaches. */
+/** The sun's shadow. Its length stays the same unless the painter sets it. */
 export const sunShadow = (ink: Color, cx: Coord, cy: Coord, rx: number, ry: number): ShapePart => ({
   shape: 'group',
   x: '$shadowDx',
@@ -11,7 +11,7 @@ export const sunShadow = (ink: Color, cx: Coord, cy: Coord, rx: number, ry: numb
   parts: [{ shape: 'ellipse', cx, cy, rx, ry, fill: ink }],
 })
 
-/** From one point to another. */
+/** A straight line. */
 export const line = (x0: Coord, y0: Coord, x1: Coord, y1: Coord): readonly Point[] => [
   [x0, y0],
   [x1, y1],

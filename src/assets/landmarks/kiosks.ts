@@ -1,5 +1,5 @@
-// The stalls where orders are picked up. Their vehicles stop at the kiosk's point, so the stall stands beside it, with its
-// counter toward whoever stops, and tells by a large model what it sells.
+// The stalls where orders are picked up. A vehicle stops at the kiosk's point, so the stall stands beside that point, with
+// its counter toward the vehicle. A large model of the dish shows what it sells.
 import type { ShapePart } from '../partLanguage.ts'
 import { at, awning, disc, frame, ink, line, pill, rect, surface } from '../pieces.ts'
 import type { LandmarkRecipe } from './landmarkTypes.ts'
@@ -7,19 +7,19 @@ import type { LandmarkRecipe } from './landmarkTypes.ts'
 interface Stall {
   name: string
   cloth: string
-  /** Stands on its own ground, at (0, 0), and rises northward. */
+  /** The model of the dish. Its foot is at (0, 0), and it rises northward. */
   dish: readonly ShapePart[]
-  /** What lies on the counter, 6 px apart. */
+  /** Colours of the portions on the counter, which lie 6 px apart. */
   servings: readonly string[]
   width?: number
 }
 
 const HEIGHT_M = 3
 
-/** A courier sees it from the next corner. */
+/** The light reaches far enough for couriers to see it from the next corner. */
 const light = { type: 'amber', reach: 1.6 }
 
-/** South of the kiosk's point, and `aside` px east of it. */
+/** A stall south of the kiosk's point, and `aside` px east of it. */
 const stallSouth = ({ name, cloth, dish, servings, width = 32 }: Stall, aside = 0): LandmarkRecipe => {
   const x = -width / 2
   return {
@@ -33,13 +33,13 @@ const stallSouth = ({ name, cloth, dish, servings, width = 32 }: Stall, aside = 
       ...counter(width, 8, servings),
       ...awning({ x: x - 2, y: 13, w: width + 4, h: 10 }, [cloth, ink.white], width > 40 ? 11 : 7),
       at(0, 36, dish),
-      // Behind the stall, where neither cars nor the player pass over it.
+      // The name stands behind the stall, where no vehicle drives over it.
       pill(name, 46, cloth),
     ],
   }
 }
 
-/** For a kiosk whose street or lane lies south of it. */
+/** A stall north of the kiosk's point, for kiosks whose street or lane lies south of them. */
 const stallNorth = ({ name, cloth, dish, servings, width = 32 }: Stall, aside = 0, nameAside = 0): LandmarkRecipe => {
   const x = -width / 2
   return {
@@ -207,10 +207,10 @@ export const kiosks: Readonly<Record<string, LandmarkRecipe>> = {
   'kiosk:papicarne': stallSouth(papicarne),
   'kiosk:mariscada': stallSouth(mariscada),
   kios_faro: { ...stallSouth(copaluz), parts: [...pierDeck, ...stallSouth(copaluz).parts!] },
-  // Here a stall south of the point would stand in the street.
+  // Straight south of its point this stall would stand in the street, so it stands a little aside.
   kios_centro: stallSouth(ceviche, 6),
   kios_cocal: stallSouth(vigoron, 36),
-  // The fifth stage turns the map and starts here, where a name over the stall's middle would reach whoever stops.
+  // The fifth stage turns the map and starts here. On it a name over the stall's middle would cover the player's vehicle.
   kios_cocal2: stallNorth(papicarne, 18, 22),
   kios_mata: stallSouth(mariscada, -26),
   kios_chac: stallNorth(papicarne, 6),

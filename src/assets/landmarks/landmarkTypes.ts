@@ -2,17 +2,17 @@ import type { ShapePart } from '../partLanguage.ts'
 
 export interface LandmarkRecipe {
   readonly parts?: readonly ShapePart[]
-  /** What the parts show as "$label". */
+  /** The text that parts use as "$label". */
   readonly label?: string
-  /** The entry whose fields this one takes over unless it has its own. */
+  /** Another entry; this one takes over every field that it doesn't have itself. */
   readonly sameAs?: string
-  /** How far east of its point it stands. */
+  /** Px from the landmark's point eastward to the drawing. */
   readonly aside?: number
-  /** How far south of its point it stands. A turned map turns it about there. */
+  /** Px from the landmark's point southward to the drawing's foot. On a turned map the drawing turns about its foot. */
   readonly foot?: number
-  /** By night it shines on the ground around its foot, `reach` times as far as a lamp of the street. */
+  /** The light on the ground around its foot by night, which reaches `reach` times as far as a street lamp's. */
   readonly light?: { readonly type: string; readonly reach: number }
-  /** For landmarks that the world gives no size. */
+  /** The width of landmarks to which the world gives no size. */
   readonly defaultW?: number
   readonly defaultH?: number
 }

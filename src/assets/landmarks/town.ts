@@ -20,7 +20,7 @@ const crate = (x: number, y: number, fruit: string): ShapePart[] => [
   rect(x, y + 4.5, 9, 1.5, ink.shaded),
 ]
 
-/** Its point lies on the lane to the launch, so the hall stands east of it, on the market's lot. */
+/** The market's point lies on the lane to the launch, so the hall stands east of it, on the market's lot. */
 const market: LandmarkRecipe = {
   aside: 63,
   parts: [
@@ -81,7 +81,7 @@ const tioga: LandmarkRecipe = {
   ],
 }
 
-/** Two wings around a pool, over the whole of the house that stands here. */
+/** A hotel of two wings around a pool. It covers the whole house that stands here. */
 const brisas: LandmarkRecipe = {
   sameAs: 'hotel',
   parts: [
@@ -137,7 +137,7 @@ const museum: LandmarkRecipe = {
   ],
 }
 
-/** Comedy and tragedy look out over the door. */
+/** The house of culture, with the masks of comedy and tragedy over its door. */
 const culture: LandmarkRecipe = {
   parts: [
     ...building({ x: -22, y: -22, w: 44, h: 37 }, { wall: '#4c9a62', roof: ink.green, heightM: 7 }),

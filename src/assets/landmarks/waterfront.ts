@@ -1,4 +1,4 @@
-// What stands by the water and along the roads out of town, and places that have only a name.
+// Landmarks by the water and along the roads out of town, and places that only have a name.
 import type { ShapePart } from '../partLanguage.ts'
 import { anchorShape, at, building, disc, frame, ink, line, pill, poly, rect, surface, windows } from '../pieces.ts'
 import type { LandmarkRecipe } from './landmarkTypes.ts'
@@ -103,7 +103,7 @@ const estuary: LandmarkRecipe = {
   ],
 }
 
-/** Its point lies at the kerb, and the beach south of it. */
+/** The beach's sign. Its point lies at the kerb, and the beach begins south of it. */
 const beachsign: LandmarkRecipe = {
   parts: [
     at(0, 20, [
@@ -151,7 +151,7 @@ const port: LandmarkRecipe = {
     rect(-38, 17, 76, 2.4, ink.yellow),
     containers(-30, 6, [ink.red, ink.blue, ink.green, ink.orange]),
     containers(-30, -3, [ink.orange, ink.green, ink.blue, ink.red]),
-    // A gantry crane strides over them and holds one up.
+    // A gantry crane stands over the containers and holds one up.
     {
       shape: 'stroke',
       stroke: '#e8b23e',
@@ -251,9 +251,9 @@ export const waterfront: Readonly<Record<string, LandmarkRecipe>> = {
   sign: boulevard,
   highway,
   anchor,
-  /** Above its fountain. */
+  /** The name stands above the park's fountain. */
   park: { parts: [at(0, -16, [areaLabel('PARQUE', ink.green)])] },
   pool: { defaultW: 120, defaultH: 60, parts: [areaLabel('BALNEARIO', ink.blue)] },
-  // The world's own geometry says where the bridge runs.
+  // The bridge is drawn from the world's own geometry.
   bridge: { parts: [] },
 }
