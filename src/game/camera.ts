@@ -2,7 +2,7 @@
 import { clamp } from '../basics/clamp.ts'
 import { state } from './state.ts'
 
-/** Every cause of a shake raises it to at least its own strength, in px. */
+/** Shakes the picture by `strength` px, or goes on with a stronger shake that is still under way. */
 export function shakeCamera(strength: number) {
   state.cam.shake = Math.max(state.cam.shake, strength)
 }
@@ -12,10 +12,11 @@ export function followCamera(dt: number) {
   const halfWidth = cam.zoom ? (cam.vw ?? 0) / cam.zoom / 2 : 160
   const halfHeight = cam.zoom ? (cam.vh ?? 0) / cam.zoom / 2 : 100
   const lookAhead = Math.min(40, 0.35 * halfHeight)
-  // After the last delivery it looks up the screen, where the thanks are.
+  // After the last delivery the camera looks up the screen, where the thanks are.
   const direction = state.won ? -Math.PI / 2 - (cam.rot ?? 0) : p.a
   const share = Math.min(1, 4 * dt)
-  // It travels along with the vehicle: by following alone it would fall behind a fast one by more than it looks ahead.
+  // The camera first moves as far as the vehicle did. If it only followed, it would fall behind a fast one by more than it
+  // looks ahead.
   cam.x += p.vx * dt + (p.x + lookAhead * Math.cos(direction) - cam.x) * share
   cam.y += p.vy * dt + (p.y + lookAhead * Math.sin(direction) - cam.y) * share
   cam.x = clamp(cam.x, p.x - 0.35 * halfWidth, p.x + 0.35 * halfWidth)

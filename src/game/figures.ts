@@ -1,5 +1,5 @@
-// Everybody and everything that lives around the player: one list for each kind, changed in place. What a record's
-// fields say decides how it moves and how it is drawn.
+// Everybody and everything that lives around the player: one list for each kind, changed in place. The fields of a record
+// decide how it moves and how it's drawn.
 import type { Point } from '../basics/route.ts'
 import type { BalnearioArea, SportsField, XY } from '../world/manifestTypes.ts'
 import type { FlatPoints, TileRoad } from '../world/tileTypes.ts'
@@ -7,41 +7,41 @@ import type { FlatPoints, TileRoad } from '../world/tileTypes.ts'
 interface Figure {
   x: number
   y: number
-  /** Removed at the next refresh. */
+  /** The figure will be removed at the next refresh. */
   dead?: boolean
-  /** Never retired for its distance: the map editor placed it, or it leaves together with a pier or a game. */
+  /** The figure stays however far away it is: the map editor placed it, or it leaves together with a pier or a game. */
   persistent?: boolean
   editorId?: string
 }
 
-/** A line that the map editor has drawn for somebody to follow. */
+/** A line, drawn in the map editor, that a figure follows. */
 export interface DrawnRoute {
   points: XY[]
-  /** The point that comes next. */
+  /** The number of the next point. */
   next: number
-  /** Whether its end leads on to its start. */
+  /** Whether the line leads from its end back to its start. */
   loops: boolean
 }
 
-/** A road to go on by: from which place on it, and which way. */
+/** A road, a distance `s` along it, and the direction of travel. */
 export interface Way {
   road: TileRoad
-  /** 1 in the order of the road's points, -1 against it. */
+  /** 1 along the order of the road's points, -1 against it. */
   dir: 1 | -1
   s: number
 }
 
-/** A curve from a street into the next one, or back at a dead end. */
+/** A curve from one street into the next, or back at a dead end. */
 export interface Bend {
-  /** How the vehicle goes on after it. */
+  /** The vehicle's way after the curve. */
   way: Way
-  /** Where on the old street it begins. */
+  /** The distance along the old street at which the curve begins. */
   from: number
-  /** The curve's ends, and between them what pulls it to its sides. */
+  /** The curve's control points: its two ends, and between them the points that bend it. */
   x: number[]
   y: number[]
   len: number
-  /** How far one turns in it, in radians. */
+  /** The change of direction in the curve, in radians. */
   angle: number
 }
 
@@ -54,18 +54,18 @@ interface Car extends Figure {
   kind: string
   vehicleKey?: string
   roof?: string
-  /** The player has driven into it: that counts once. */
+  /** The player has driven into the car, which counts only once. */
   struck?: boolean
 }
 
-/** Somebody on the town's streets, who finds their own way. `s` is where on the road the front axle is, or would be without the bend. */
+/** A driver who finds their own way through the streets. `s` is the front axle's distance along the road, as if it had no bend. */
 export interface Driver extends Car, Way {
   route?: undefined
   /** The speed on an open street. */
   cruise: number
-  /** What comes at the end of the road, once that is near. */
+  /** The curve at the end of the road, known once it's near. */
   bend?: Bend
-  /** Seconds for which they have been held up. */
+  /** For how many seconds the driver has been held up. */
   held: number
   /** How many px to the right of their lane they drive, and where they are about to: round whatever stands there. */
   aside: number
@@ -73,12 +73,12 @@ export interface Driver extends Car, Way {
 
   /** Of buses. */
   lastStop?: BusStop
-  /** Seconds left at a stop. */
+  /** Only for buses: the seconds left at a stop. */
   dwell?: number
   doors?: boolean
 }
 
-/** Somebody whom the map editor has sent. */
+/** A driver from the map editor, who follows a drawn line. */
 interface RouteDriver extends Car {
   route: DrawnRoute
   road?: undefined
@@ -92,13 +92,13 @@ export type TrafficCar = Driver | RouteDriver
 export interface BusStop {
   x: number
   y: number
-  /** Direction of the street. */
+  /** The direction of the street. */
   ang: number
-  /** Seconds in which nobody new comes to wait. */
+  /** For this many seconds no new passenger comes. */
   quiet: number
 }
 
-/** Parked by the map editor. */
+/** A parked vehicle from the map editor. */
 export interface PlacedVehicle extends Figure {
   ang: number
   color: string
@@ -114,37 +114,37 @@ export interface BeachGame extends Figure {
   ball: { x: number; y: number; vx: number; vy: number; ph: number }
 }
 
-/** Where a walker is: on the sidewalk of a street, or on the way to the other one. */
+/** A walker's place: on a sidewalk of a street, or on the way to the other sidewalk. */
 export interface StreetWalk {
   road: TileRoad
-  /** How far along it. */
+  /** The distance along the road. */
   s: number
-  /** 1 on the right of the road's points, -1 on their left. */
+  /** 1 on the right of the road, seen in the order of its points, -1 on its left. */
   side: number
-  /** From the street's middle to its sidewalks, and to the walker now. */
+  /** The distance from the street's middle to its sidewalks (`baseOff`) and to the walker (`off`). */
   baseOff: number
   off: number
   crossing: boolean
   crossPhase: number
-  /** The sidewalk ends before and behind them. */
+  /** The sidewalk ends both in front of the walker and behind. */
   shutIn: boolean
 }
 
-/** Every way in which people on foot move, and where. */
+/** The ways in which people on foot move, each with the type of its `where`. */
 export interface Movements {
   stand: undefined
   /** The pier's id. */
   fish: string
   walk: StreetWalk
-  /** The kinds of ground that they keep to. */
+  /** The kinds of ground that the person keeps to. */
   stroll: readonly number[]
   follow: DrawnRoute
   wait: BusStop
-  /** The door of the bus. */
+  /** The bus's door. */
   board: Point
   /** A place at the stop. */
   alight: Point
-  /** How far they keep from the field's edge. */
+  /** `inset` is the distance that the person keeps from the field's edge. */
   cheer: { field: SportsField; inset: number }
   swim: undefined
   play: BeachGame
@@ -156,23 +156,23 @@ interface Person extends Figure {
   ang: number
   /** Walkers who go against the order of their road's points have a negative speed. */
   v: number
-  /** Of the clothes, 0 to 359. */
+  /** The hue of the clothes, 0 to 359. */
   hue: number
-  /** Of the walk, in radians. */
+  /** The phase of the steps, in radians. */
   ph: number
-  /** A walker has none. */
+  /** The id of the person's type in `npcTypes.ts`. Walkers have none. */
   kind?: string
-  /** From a fisher to the water. */
+  /** The unit vector from a fisher to the water. */
   nx?: number
   ny?: number
 
-  /** What the map editor says of its characters' looks. */
+  /** The looks of a character from the map editor. */
   drawStyle?: string
   color?: string
   scale?: number
 }
 
-/** Somebody on foot. One word says how they move, and `where` they do. */
+/** A person on foot. `moves` is one of the ways above, and `where` tells the place or line for it. */
 export type Pedestrian<M extends Movement = Movement> = { [Word in M]: Person & { moves: Word; where: Movements[Word] } }[M]
 
 export interface StreetVendor extends Figure {
@@ -183,7 +183,7 @@ export interface StreetVendor extends Figure {
 export interface StrayAnimal extends Figure {
   ang: number
   v: number
-  /** Seconds left standing. */
+  /** For this many more seconds the animal stands still. */
   pause: number
   cat: boolean
   ph: number
@@ -199,9 +199,9 @@ export interface GullFlock extends Figure {
   vx: number
   vy: number
   r: number
-  /** Around the flock's middle; `lift` is 0 on the ground and 1 in flight. */
+  /** The birds' places around the flock's middle. `lift` is 0 on the ground and 1 in flight. */
   birds: { dx: number; dy: number; ph: number; lift: number }[]
-  /** Seconds left in fright. */
+  /** For this many more seconds the birds are frightened. */
   spooked: number
 }
 
@@ -209,9 +209,9 @@ export interface SeaBoat extends Figure {
   vx: number
   vy?: number
   kind: 'ferry' | 'panga'
-  /** Seconds since it set out. */
+  /** For how many seconds the boat has been sailing. */
   wake: number
-  /** The one that shuttles through the baths, drawn at the scale `s`. */
+  /** Only for the boat that shuttles through these baths, drawn at the scale `s`. */
   balneario?: BalnearioArea
   s?: number
 }
@@ -221,11 +221,11 @@ export interface Train extends Figure {
   s: number
   dir: 1 | -1
   v: number
-  /** The engine first. */
+  /** The cars, beginning with the engine. */
   cars: { x: number; y: number; ang: number; w: number; h: number }[]
-  /** The piece of track on which it is, or will be soon. */
+  /** The piece of track that the train is on, or will be on soon. */
   taken: FlatPoints
-  /** It and the player have met: that counts once while they are close. */
+  /** The train has hit the player, which counts only once while they are close. */
   struck?: boolean
 }
 
@@ -234,7 +234,7 @@ export interface TunaSchool extends Figure {
   vy: number
   r: number
   ph: number
-  /** Boats that circle it: `ang` around it, `rad` from its middle, heading `a`. */
+  /** Boats that circle the school: `ang` is their direction from its middle, `rad` their distance, `a` their heading. */
   fleet: { ang: number; rad: number; v: number; hue: number; ph: number; x?: number; y?: number; a?: number }[]
   taken: boolean
 }

@@ -1,5 +1,5 @@
-// The whole simulation in one record, changed in place for the life of the page. Run starts replace `p`, `floats`,
-// `particles` and `arcadeCoins`, so nobody holds on to them.
+// The whole simulation in one record, which is changed in place as long as the page lives. A run's start replaces `p`,
+// `floats`, `particles` and `arcadeCoins`, so no module may keep them.
 import type { Weather } from '../assets/weathers.ts'
 import type { Pose } from '../basics/route.ts'
 import { readStored } from '../services/storage.ts'
@@ -10,38 +10,38 @@ import { type RunVehicle, usualVehicle, VEHICLES } from './data/vehicles.ts'
 export interface PlayerBody {
   x: number
   y: number
-  /** Heading in radians, 0 east, growing toward south. */
+  /** The heading in radians: 0 is east, and it grows toward south. */
   a: number
   vx: number
   vy: number
   speed: number
-  /** Drift meter, 0 to 1. */
+  /** The drift meter, 0 to 1. */
   drift: number
-  /** Heading change per second of the last steering. */
+  /** The turning rate of the last step, in radians per second. */
   av?: number
-  /** Seconds of wall memory left, and the normal of the wall, pointing away from it. */
+  /** For how many more seconds the vehicle remembers the wall that it touched, and the normal that points away from it. */
   wallT?: number
   wallNX?: number
   wallNY?: number
-  /** Seconds in which another touch of a fair ride belongs to the same bump. */
+  /** For this many more seconds another touch of a fair ride belongs to the same bump. */
   bumpT?: number
   /** The last pose in which the hull was free. */
   freeX?: number
   freeY?: number
   freeA?: number
-  /** Where a train that passes holds it in blocked ground. */
+  /** The place in blocked ground where a passing train holds the vehicle. */
   kerbX?: number
   kerbY?: number
   prevX?: number
   prevY?: number
-  /** Placed without a heading: once the streets are there, it turns to one that leads to the goal. */
+  /** The vehicle was placed without a heading, and will turn toward the goal once the streets are loaded. */
   looksAround?: boolean
   /**
-   * 'unseen' from being placed until the ground under it has arrived; 'stuck' while it stands in blocked ground with no
+   * 'unseen' until the ground under a newly placed vehicle is loaded; 'stuck' while it stands in blocked ground without a
    * free place near, where nothing pushes it.
    */
   ground?: 'unseen' | 'stuck'
-  /** Seconds in which nothing has moved because that ground hadn't arrived. */
+  /** For how many seconds the run has waited for that ground. */
   waitedS?: number
 }
 
@@ -49,11 +49,11 @@ export interface Camera {
   x: number
   y: number
   shake: number
-  /** Screen px per world px, and the viewport in CSS px; unset until the canvas is fitted. */
+  /** Screen px per world px, and the size of the view in CSS px. All three are missing until the canvas is fitted. */
   zoom?: number
   vw?: number
   vh?: number
-  /** Map rotation in radians. */
+  /** The map's rotation in radians. */
   rot?: number
 }
 
@@ -64,7 +64,7 @@ export interface FloatText {
   color: string
   t: number
   ttl: number
-  /** On which line over the player's vehicle it travels along; other texts stay where they were shown. */
+  /** The text's line over the player's vehicle, with which it moves along. Texts without a line stay at their place. */
   line?: number
 }
 
@@ -73,7 +73,7 @@ export interface Particle {
   y: number
   vx: number
   vy: number
-  /** Seconds left. */
+  /** The seconds until the particle is gone. */
   life: number
   r: number
   c: string
@@ -88,7 +88,7 @@ export interface DistrictToast {
 
 /** The chosen customer, moved to a point on a road. */
 export interface PendingOrder extends Customer {
-  /** Set while they still stand at their own place, because the streets around it haven't arrived. */
+  /** The customer still stands at their own place, because the streets around it aren't loaded. */
   awaitsStreets?: boolean
 }
 
@@ -96,7 +96,7 @@ export interface CarriedOrder {
   kioskId: string
   product: string
   customer: PendingOrder
-  /** Spoilage so far and the spoilage that loses the order, in seconds at rate 1. */
+  /** The spoilage so far, and the spoilage at which the order is lost. At a rate of 1 both are seconds. */
   melt: number
   total: number
 }
@@ -114,7 +114,7 @@ export interface StreetCoin {
   persistent?: boolean
 }
 
-/** A closed district's wall: a rectangle, or a line across the whole height of the world. */
+/** The wall of a closed district: a rectangle, or a line from the world's northern to its southern edge. */
 export type Barrier =
   | { district: string; mvp: true; x0: number; x1: number; y0: number; y1: number }
   | { district: string; mvp?: undefined; x: number; requiredStage?: number }
@@ -148,7 +148,7 @@ export interface TutorialState {
   fast: number
   boost: number
   brake: number
-  /** It is fast, or was when the brake that is still held was begun. */
+  /** The vehicle is fast, or was when the player began to brake. */
   wasFast: boolean
   doneT: number
   lastX: number
@@ -164,34 +164,34 @@ export interface EditorBoost {
 
 export interface CrossingState {
   active: boolean
-  /** The one-way route that is crossed. */
+  /** The id of the one-way ferry whose route the boat follows. */
   ferry: string | null
-  /** The story's crossing, with gates and a clock; without it the player is on a trip of their own. */
+  /** True in the story's crossing, which has gates and a clock; false on a free trip. */
   level: boolean
   done: CrossingOutcome | null
-  /** Seconds since the start. */
+  /** The seconds since the start. */
   t: number
-  /** How far along the route the boat is, in px and as a share, and how far right of its line. */
+  /** The boat's distance along the route, in px (`s`) and as a share (`progress`), and its px to the right of the route. */
   s: number
   progress: number
   offset: number
   wrongWay: boolean
-  /** One more than the last gate that was passed; in all there are `gates`. */
+  /** The index of the last gate passed, plus one. `gates` is the number of all gates. */
   gateIndex: number
   gates: number
-  /** Where a swamped boat is put back. */
+  /** The place to which a swamped boat is put back. */
   checkpoint: Pose | null
-  /** Hull knocks since the start or the last swamp. */
+  /** The knocks to the hull since the start or since it was last swamped. */
   knocks: number
   fish: number
   /** The boost gauge, 0 to 1. */
   boost: number
-  /** Near misses; a row of them lasts `streakT` seconds more. */
+  /** All near misses, and those of the current streak, which ends in `streakT` seconds. */
   near: number
   streak: number
   streakT: number
   bestStreak: number
-  /** Jumped wakes. */
+  /** The number of wakes that the boat jumped over. */
   jumps: number
   tide: number
 }
@@ -228,9 +228,9 @@ export const STAGE_TIME_DEFAULT = 180
 export interface GameState {
   running: boolean
   paused: boolean
-  /** Its results are due. */
+  /** The run has ended, and its results can be shown. */
   over: boolean
-  /** From then on nothing counts. The run is over once the player has read the thanks. */
+  /** The run is won, and nothing counts any more. It's over once the player has had time to read the thanks. */
   won: boolean
   attract: boolean
   mode: GameMode
@@ -245,7 +245,7 @@ export interface GameState {
   cam: Camera
   carrying: CarriedOrder | null
   pendingOrder: PendingOrder | null
-  /** Where the player is sent for the next dish. */
+  /** The kiosk to which the player is sent for the next dish. */
   nextKiosk: Landmark | null
   score: number
   combo: number
@@ -265,7 +265,7 @@ export interface GameState {
   barriers: Barrier[]
   district: string | null
   districtToast: DistrictToast | null
-  /** How many seconds ago the player left each district, by its id. */
+  /** The seconds since the player left each district, by the district's id. */
   districtsLeft: Record<string, number>
   debug: boolean
   elev: number
@@ -275,11 +275,11 @@ export interface GameState {
   gullBlind: number
   hitT: number
   runCoins: number
-  /** How many of them an ad has already paid a second time. */
+  /** The part of `runCoins` that an ad has already paid a second time. */
   doubledCoins: number
   icepackT: number
   headstartT: number
-  /** Still in stock, until the next run's clock starts. */
+  /** Boosts for the next run. They stay in stock until its clock starts. */
   armedBoosts: Record<string, boolean> | null
   editorBoosts: Record<string, EditorBoost>
   arcadeCoins: StreetCoin[]
@@ -287,16 +287,16 @@ export interface GameState {
   rainWait: number
   usedAdContinue: boolean
   lastCustomerId: string | null
-  /** 1, but for the map editor's weather zones. */
+  /** 1, except in the map editor's weather zones. */
   weatherIntensity: number
-  /** Where the player last drove into one of the map editor's checkpoints. */
+  /** The place where the player last drove into one of the map editor's checkpoints. */
   checkpoint: { x: number; y: number; id: string } | null
-  /** Tide level 0 to 1, copied every frame. */
+  /** The tide's level from 0 to 1, copied in every step. */
   tide: number
   tideRising: boolean
 }
 
-/** What every run begins with anew. */
+/** The values that every run begins with. */
 export const newRun = () =>
   ({
     paused: false,
@@ -376,14 +376,14 @@ export function addFloat(x: number, y: number, text: string, color: string) {
   state.floats.push({ x, y, text, color, t: 0, ttl: 1.6 })
 }
 
-/** More lines would reach the top of a phone's screen. */
+/** The most lines over the vehicle: more would reach the top of a phone's screen. */
 const LINES_OVER_PLAYER = 4
-/** There they would hide what lies ahead: the way across the estuary leads up the screen. */
+/** On the crossing there are fewer, since the way leads up the screen and the texts would hide what lies ahead. */
 const LINES_OVER_BOAT = 2
-/** The thanks and the pay of the last delivery, and the districts that it opens. */
+/** At the end there is room for the thanks, the pay of the last delivery, and the districts that it opens. */
 const LINES_AT_THE_END = 6
 
-/** Shows a text over the player's vehicle, on the lowest free line. Without one the oldest text makes room. */
+/** Shows a text over the player's vehicle, on the lowest free line. If none is free, the oldest text goes. */
 export function floatOverPlayer(text: string, color: string) {
   const { floats, p, won, crossing } = state
   const most = won ? LINES_AT_THE_END : crossing.active ? LINES_OVER_BOAT : LINES_OVER_PLAYER

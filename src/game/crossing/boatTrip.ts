@@ -1,4 +1,5 @@
-// In explore a boat waits where a one-way ferry starts. It takes the player across and gives the land vehicle back.
+// Boat trips in explore mode: a boat waits where a one-way ferry starts and takes the player across, who then gets the land
+// vehicle back.
 import type { Point, Pose } from '../../basics/route.ts'
 import { translate } from '../../i18n/text.ts'
 import { world } from '../../world/current.ts'
@@ -11,7 +12,7 @@ import { wallet } from '../garage/wallet.ts'
 import { floatOverPlayer, state } from '../state.ts'
 import { crossingInk, startCrossing, tellLanding } from './crossing.ts'
 
-/** How far along the route a boat is put into the water. */
+/** The distance along the route, in px, at which a boat is put into the water. */
 const LANCHA_START_OFFSET = 70
 const OFFER_RADIUS = 90
 const OFFER_SPEED = 40
@@ -19,7 +20,7 @@ const RETURN_RADIUS = 320
 
 export const lanchaStartPose = (ferry: Ferry): Pose | null => (ferry.cum.length < 2 ? null : ferryPointAt(ferry, LANCHA_START_OFFSET))
 
-/** The dearest of the player's boats. */
+/** The player's most expensive boat. */
 export function bestOwnedBoat(): string {
   const boats = Object.keys(VEHICLES).filter((key) => vehicleMedium(key) === 'water' && wallet.ownsVehicle(key))
   return boats.sort((a, b) => wallet.vehiclePrice(b) - wallet.vehiclePrice(a))[0] ?? 'panga'

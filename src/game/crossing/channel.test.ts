@@ -95,7 +95,7 @@ function countKinds() {
 const first = <Kind extends CrossingThing['kind']>(kind: Kind) =>
   crossingThings.find((thing): thing is CrossingThing & { kind: Kind } => thing.kind === kind)
 
-// Each number hangs on all draws before it.
+// Each random number depends on all draws before it, so these few places prove the whole layout.
 test('the same channel always has the same hazards, and a storm more whirlpools', async () => {
   const channel = await channelIn(straight)
   placeCrossingThings(channel)

@@ -1,5 +1,5 @@
-// The buoyed way across the estuary: a lane along a one-way ferry's route, a pair of buoys every so often, and gates
-// among them. Where anything lies is told by the distance `s` along the route.
+// The lane across the estuary. It follows a one-way ferry's route between pairs of buoys, some of which are gates. `s` is
+// always a distance along the route, in px.
 import { shortestTurn } from '../../basics/angle.ts'
 import { clamp } from '../../basics/clamp.ts'
 import { oncePer } from '../../basics/oncePer.ts'
@@ -15,7 +15,7 @@ export interface ChannelBuoy extends Point {
   /** -1 on the left of a boat that crosses, 1 on the right, where the buoys are red. */
   side: -1 | 1
   red: boolean
-  /** Of its bobbing, in radians. */
+  /** The phase of the buoy's bobbing, in radians. */
   ph: number
   gate: boolean
 }
@@ -23,7 +23,7 @@ export interface ChannelBuoy extends Point {
 export interface ChannelGate {
   s: number
   index: number
-  /** The left buoy, the right one, and the lane's middle between them. */
+  /** The places of the left buoy (a), the right buoy (b) and the lane's middle between them (c). */
   ax: number
   ay: number
   bx: number
@@ -31,9 +31,9 @@ export interface ChannelGate {
   cx: number
   cy: number
   hw: number
-  /** Passing through its middle gives boost at once. */
+  /** Passing through the gate's middle gives boost at once. */
   boost: boolean
-  /** Of the crossing under way. A missed gate can still be taken. */
+  /** Both belong to the crossing under way. A missed gate can still be taken. */
   taken: boolean
   missed: boolean
 }
@@ -50,7 +50,7 @@ export interface ChannelLane extends Pose {
   hw: number
 }
 
-/** Half widths. The lane keeps off the banks, but a narrow channel stays passable. */
+/** Half the lane's width, in px. The lane keeps away from the banks, but a narrow channel stays passable. */
 export const LANE_HALF_WIDTH_DEFAULT = 105
 const LANE_HALF_WIDTH_CAP = 190
 const LANE_NARROWING_PX = 24
@@ -58,7 +58,7 @@ const LANE_NARROWING_FACTOR = 0.6
 
 const BUOY_STEP = 260
 const BUOY_STEP_ON_BENDS = 130
-/** Radians between two segments of the route. */
+/** Two segments of the route make a bend if their directions differ by more than this, in radians. */
 const BEND_ANGLE = 0.35
 const GATE_SPACING = 900
 const BOOST_GATE_EVERY = 3
@@ -66,7 +66,7 @@ const BOOST_GATE_EVERY = 3
 const GUIDE_FAR = 900
 const GUIDE_LEAD = 500
 
-/** The samples before and after `i`, whose whole part counts them. Beyond either end it is the last one twice. */
+/** The samples before and after the place `i`, a number with a fraction. Beyond either end both are the last sample. */
 const sampleBefore = (samples: readonly number[], i: number) => samples[clamp(Math.floor(i), 0, samples.length - 1)]
 const sampleAfter = (samples: readonly number[], i: number) => sampleBefore(samples, Math.max(0, i) + 1)
 
@@ -75,7 +75,7 @@ const between = (samples: readonly number[], i: number) => {
   return from + (sampleAfter(samples, i) - from) * (Math.max(0, i) % 1)
 }
 
-/** Never wider than either neighbour, or a boat in the lane could touch the bank between them. */
+/** The narrower of the two samples around `i`. Anything wider could let a boat in the lane touch the bank between them. */
 const narrowest = (samples: readonly number[], i: number) => Math.min(sampleBefore(samples, i), sampleAfter(samples, i))
 
 export function laneAt(channel: CrossingChannel, s: number): ChannelLane {
@@ -96,13 +96,13 @@ export function laneAt(channel: CrossingChannel, s: number): ChannelLane {
   }
 }
 
-/** How far right of the lane's middle the point lies. */
+/** The distance in px from the lane's middle to the point; negative on the left. */
 export function laneOffsetOf(channel: CrossingChannel, s: number, x: number, y: number) {
   const lane = laneAt(channel, s)
   return (y - lane.y) * Math.cos(lane.a) - (x - lane.x) * Math.sin(lane.a)
 }
 
-/** The nearest place on the route, how far along it lies, and how far right of the route's line (not the lane's middle) the point is. */
+/** The nearest place on the route, its distance `s`, and the px from there to the point, negative on the left of the route. */
 export function projectOnRoute(route: Route, x: number, y: number) {
   const foot = nearestOnPolyline(route.pts, x, y)
   const s = distanceAlong(route, foot)
@@ -157,20 +157,20 @@ const channelsOf = oncePer(
     new Map(ferries.filter(({ oneWay }) => oneWay).map((ferry) => [ferry.id, makeChannel(ferry)])),
 )
 
-/** By the ids of the one-way ferries. */
+/** The channels by the ids of their one-way ferries. */
 export const crossingChannels = () => channelsOf(ferryList())
 
 export const channelOf = (ferryId: string | null | undefined) => crossingChannels().get(ferryId ?? '')
 
 export const crossingGateCount = ({ kind, ferry }: Stage) => (kind === StageKind.CROSSING ? (channelOf(ferry)?.gates.length ?? 0) : 0)
 
-/** Where a crossing leads: in the story to the next gate, as the lane runs. Without one, or after the last, to the far shore. */
+/** The place that the needle points to on a crossing: the next gate, by way of the lane, or the far shore if no gate is left. */
 export function nextGateGuide() {
   const { active, level, ferry, s } = state.crossing
   const channel = active ? channelOf(ferry) : undefined
   if (!channel) return null
   const gates = channel.gates.length
-  // A missed gate can still be taken, but nobody is sent back to it.
+  // A missed gate can still be taken, but the player isn't sent back to it.
   const gate = level && channel.gates.find(({ taken, missed }) => !taken && !missed)
   if (!gate) {
     const { x, y } = pointAlong(channel, channel.total)

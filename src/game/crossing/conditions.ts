@@ -1,4 +1,4 @@
-// The tide and the sky of the story's crossing. They take turns over its starts.
+// Tide and sky of the story's crossing. Every start takes the next entry of the list.
 import type { Weather } from '../../assets/weathers.ts'
 
 interface CrossingCondition {
@@ -14,5 +14,5 @@ const crossingConditions: CrossingCondition[] = [
   { id: 'aguacero', weather: 'storm', tide: 0.7 },
 ]
 
-/** Of the start before which there were `runs` others. The count comes from storage, and `at` finds an entry for any number. */
+/** The condition after `runs` earlier starts. The count comes from storage; `at` finds an entry even for a negative one. */
 export const crossingCondition = (runs: number) => crossingConditions.at(runs % crossingConditions.length) as CrossingCondition

@@ -31,7 +31,7 @@ beforeEach(async () => {
 
 const clearWater = () => void (crossingThings.length = 0)
 
-/** Moves the boat in one step to the place along the route, and so far right of it. */
+/** Moves the boat in one step to the distance `s` along the route, `off` px to the right of it. */
 function sailTo(s: number, off = 0, speed = 0) {
   Object.assign(state.p, { x: START.x + s, y: START.y + off, a: 0, vx: speed, vy: 0 })
   drive(1 / 60)

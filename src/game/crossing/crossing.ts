@@ -1,5 +1,5 @@
-// The boat's way across the estuary. The story's crossing has gates, a clock and a hull that stands two knocks; on a trip
-// of their own the player meets the same hazards, and nothing is at stake.
+// The crossing of the estuary by boat. In the story it has gates, a clock and a hull that survives two knocks. In explore
+// mode the player meets the same hazards, but nothing is at stake.
 import { clamp01 } from '../../basics/clamp.ts'
 import type { Point } from '../../basics/route.ts'
 import { translate } from '../../i18n/text.ts'
@@ -16,7 +16,7 @@ import { crossingThings, placeCrossingThings } from './hazards.ts'
 
 const KNOCKS_TO_SWAMP = 3
 const GATE_BONUS_SECONDS = 6
-/** A gate counts as missed when the boat is this far past it. */
+/** A gate counts as missed when the boat is this many px past it. */
 const GATE_MISS_MARGIN = 90
 /** The middle of a gate, as a share of its half width. */
 const GATE_MIDDLE = 0.3
@@ -41,7 +41,7 @@ export function startCrossing({ id }: Ferry, { level = false } = {}): boolean {
   return true
 }
 
-/** Where the boat is along the route. */
+/** Works out the boat's place along the route. */
 function findBoat(channel: CrossingChannel) {
   const { crossing, p } = state
   const place = projectOnRoute(channel, p.x, p.y)
@@ -81,10 +81,10 @@ export function stepCrossing(dt: number) {
   if (crossing.s >= channel.total - LANDING_MARGIN) landCrossing()
 }
 
-/** On which side of the line from a to b the point lies: -1, 1, or 0 on it. */
+/** The side of the line from a to b on which the point lies: -1 or 1, or 0 on the line. */
 const sideOf = (a: Point, b: Point, { x, y }: Point) => Math.sign((b.x - a.x) * (y - a.y) - (b.y - a.y) * (x - a.x))
 
-/** Touching counts. A boat that didn't move crosses nothing. */
+/** Whether the segments p and q cross or touch. A boat that didn't move crosses nothing. */
 const segmentsCross = (p1: Point, p2: Point, q1: Point, q2: Point) =>
   sideOf(p1, p2, q1) !== sideOf(p1, p2, q2) && sideOf(q1, q2, p1) !== sideOf(q1, q2, p2)
 
@@ -112,17 +112,17 @@ function warnOfWrongWay(crossing: CrossingState, wrongWay: boolean) {
 
 export const tellLanding = () => floatOverPlayer(translate('crossing.landed'), crossingInk.good)
 
-/** On a trip of their own the player is told on the street where they find themselves. */
+/** The story's crossing is won. On a free trip `returnToLand` puts the player ashore and tells them. */
 function landCrossing() {
   const { crossing, stage } = state
   crossing.done = CrossingOutcome.LANDED
-  // The story's stays on the screen for as long as the landing is celebrated.
+  // The story's crossing stays on the screen while the landing is celebrated.
   crossing.active = crossing.level
   if (!crossing.level || !stage) return
   tellLanding()
   const { fish, near, bestStreak, gateIndex } = crossing
   state.score += Math.round((state.timeLeft ?? 0) * 10 + fish * 25 + near * 15 + bestStreak * 50 + gateIndex * 40)
-  // Before the stage is cleared, which stores the progress.
+  // This comes before `winStage`, which stores the progress.
   recordCrossingBests(stage.id, crossing)
   winStage()
   openDistricts()
@@ -146,7 +146,7 @@ export function knockHull(kind: 'panga' | 'roots' | 'yate' | 'banco') {
   if (crossing.level && crossing.knocks >= KNOCKS_TO_SWAMP) swampCrossing()
 }
 
-/** The run and its clock go on from the last gate. */
+/** Puts the boat back to the last gate. The run and its clock go on. */
 function swampCrossing() {
   const { crossing, p } = state
   crossing.knocks = 0

@@ -1,4 +1,4 @@
-// The things in the channel move, and the boat meets them. After a swamp it lies elsewhere, so each looks for it anew.
+// Moves the things in the channel, and lets the boat meet them.
 import type { Pose } from '../../basics/route.ts'
 import { translate } from '../../i18n/text.ts'
 import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'
@@ -18,23 +18,23 @@ import {
   type Yacht,
 } from './hazards.ts'
 
-/** No net is longer, with the way beyond it after which the boat counts as gone. */
+/** Things more px away than this can be skipped. Nets are the longest, and a boat must also be seen to leave them. */
 const REACH = 400
 /** Drifters turn back at this share of the lane's half width. */
 const DRIFT_EDGE = 0.95
-/** Yachts keep this far from both ends of the route. */
+/** Yachts turn back this many px before either end of the route. */
 const YACHT_END = 600
-/** The crest of a yacht's wake, outside its hull, and how near it counts. */
+/** The wake's crest runs `out` px outside a yacht's hull. A boat within `reach` px is on it, and beyond `over` px has left it. */
 const WAKE = { out: 46, reach: 18, over: 40 }
 const JUMP_SPEED = 200
 const AGROUND_KNOCK_SPEED = 220
-/** Per second. It costs a boat one to two seconds to get over a net. */
+/** The share of its speed that a boat in a net loses, per second. Getting over a net takes one to two seconds. */
 const NET_DRAG = 10
 const NEAR_MISS_CLEARANCE = 30
 const NEAR_MISS_OVER = 60
 const STREAK_SECONDS = 4
 
-/** Radians per second of each thing's motion. */
+/** The pace of each thing's motion, in radians per second. */
 const phaseRate: Record<CrossingThing['kind'], number> = {
   panga: 1.4,
   fish: 1.4,
@@ -65,7 +65,7 @@ export function stepCrossingThings(dt: number) {
 }
 
 function drift(thing: Drifter, dt: number) {
-  // Some lie beyond the edge from the start: they drift inward, and don't tremble there.
+  // Some things start beyond the edge. They must drift inward: turning back at every step would make them tremble.
   if (Math.abs(thing.off) > DRIFT_EDGE * thing.hw) thing.drift = -Math.sign(thing.off) * Math.abs(thing.drift)
   const step = thing.drift * dt * 12
   thing.off += step
@@ -76,7 +76,7 @@ function drift(thing: Drifter, dt: number) {
 function sail(yacht: Yacht, channel: CrossingChannel, dt: number) {
   const s = yacht.s + yacht.run * dt
   const lane = laneAt(channel, s)
-  // It turns where the route ends, and where it would run ashore.
+  // A yacht turns back where the route ends and where it would run ashore.
   if (s < YACHT_END || s > channel.total - YACHT_END || lane.hw < YACHT_ROOM) {
     yacht.run = -yacht.run
     return
@@ -88,7 +88,7 @@ function sail(yacht: Yacht, channel: CrossingChannel, dt: number) {
 
 const distanceToNet = ({ x, y, fx, fy }: Fisherman, boat: Pose) => nearestOnPolyline([x, y, fx, fy], boat.x, boat.y).d
 
-/** What happens between the boat and each kind of thing, `away` from it; `half` is half the boat's length. */
+/** One function for each kind of thing that the boat meets. `away` is their distance, `half` half the boat's length. */
 const meetings: {
   [Kind in CrossingThing['kind']]: (thing: CrossingThing & { kind: Kind }, away: number, half: number, dt: number) => void
 } = {
@@ -176,7 +176,7 @@ function runInto(thing: CrossingThing & { kind: 'panga' | 'roots' | 'yate' }, aw
   knockHull(thing.kind)
 }
 
-/** A fast boat jumps the wake, a slow one is turned by it. */
+/** A fast boat jumps over the wake, a slow one is turned by it. */
 function rideWake(yacht: Yacht, away: number, dt: number) {
   const { crossing, p } = state
   const fromCrest = Math.abs(away - yacht.r - WAKE.out)

@@ -1,4 +1,4 @@
-// What lies in the channel's way. It's laid out anew for every crossing, always the same way in the same weather.
+// The obstacles in the channel. Each crossing lays them out anew, always in the same places in the same weather.
 import type { Point, Pose } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
@@ -6,19 +6,19 @@ import { tideLevel } from '../sky/tide.ts'
 import { state } from '../state.ts'
 import { type CrossingChannel, laneAt } from './channel.ts'
 
-/** Its heading `a` is the lane's. */
+/** The heading `a` is the direction of the lane. */
 interface Hazard extends Pose {
-  /** Where along the route it lies, and how far right of the lane's middle. */
+  /** The hazard's distance along the route, and its px to the right of the lane's middle. */
   s: number
   off: number
-  /** Half the lane's width there. */
+  /** Half the lane's width at that place. */
   hw: number
   r: number
-  /** Of its motion, in radians. */
+  /** The phase of its motion, in radians. */
   ph: number
-  /** Its contact is used up. */
+  /** The boat has touched it, which counts only once. */
   taken: boolean
-  /** How the boat gets past it. */
+  /** How near the boat has come while passing it. */
   pass: 'far' | 'close' | 'touched'
 }
 
@@ -28,26 +28,26 @@ export interface Drifter extends Hazard {
   drift: number
 }
 
-/** Its net reaches across the lane, as far as (fx, fy). */
+/** A fisherman's net reaches across the lane, from his boat to (fx, fy). */
 export interface Fisherman extends Hazard {
   kind: 'pescador'
   fx: number
   fy: number
-  /** The boat hangs in the net. */
+  /** The player's boat hangs in the net. */
   fouled: boolean
 }
 
 export interface Yacht extends Hazard {
   kind: 'yate'
-  /** Px per second along the route, or back along it. */
+  /** The speed along the route in px per second; negative on the way back. */
   run: number
-  /** This pass through its wake was counted as a jump. */
+  /** The jump over its wake has been counted, until the boat leaves the wake. */
   wakeT: boolean
 }
 
 export interface Whirlpool extends Hazard {
   kind: 'remolino'
-  /** To the right of the route, or to its left. */
+  /** How strongly the whirlpool pulls to the right of the route; negative to the left. */
   pull: number
 }
 
@@ -57,9 +57,9 @@ export interface Roots extends Hazard {
 
 export interface Shoal extends Hazard {
   kind: 'banco'
-  /** The tide that covers it. */
+  /** The lowest tide level that covers it. */
   depth: number
-  /** The boat sits on it. */
+  /** The player's boat sits on it. */
   aground: boolean
 }
 
@@ -70,8 +70,8 @@ export const crossingThings: CrossingThing[] = []
 const CROSSING_SEED = 1727562
 
 /**
- * The layout of the shipped channel hangs on these very numbers. The products are too large to be exact, and what
- * rounding makes of them is part of the sequence, so neither Math.imul nor BigInt will do.
+ * The layout of the shipped channel depends on exactly these numbers. The products are too large to be exact, and their
+ * rounding errors are part of the sequence, so Math.imul or BigInt would change it.
  */
 export function seededRandom(seed: number) {
   let current = seed
@@ -81,16 +81,16 @@ export function seededRandom(seed: number) {
   }
 }
 
-/** The point so many px to the right of a pose. */
+/** The point `off` px to the right of a pose. */
 export const beside = ({ x, y, a }: Pose, off: number): Point => ({ x: x - Math.sin(a) * off, y: y + Math.cos(a) * off })
 
-/** The half width of a lane in which yachts sail. */
+/** Yachts sail only where half the lane's width is at least this. */
 export const YACHT_ROOM = 130
 
-/** Roots reach into the lane beside these nets: at half its length each leaves a boat a way past. */
+/** The nets at these places have half their length, since roots reach into the lane beside them and boats must get past. */
 const HALVED_NETS = [5100, 7200, 13500]
 
-/** Lays out everything. The order of the draws decides where all that follows will lie. */
+/** Lays out all hazards. One draw more or less would move everything that is placed after it. */
 export function placeCrossingThings(channel: CrossingChannel) {
   const random = seededRandom(CROSSING_SEED)
   const { total } = channel
@@ -151,10 +151,10 @@ export function placeCrossingThings(channel: CrossingChannel) {
   }
 }
 
-/** Gulls and roots are at home on a sandbank, and yachts sail on. */
+/** The kinds that can't lie on a sandbank. Gulls and roots may, and yachts soon sail on. */
 const NEED_WATER = ['panga', 'fish', 'pescador', 'remolino']
 
-/** Pangas and fish drift across the whole lane, and nets reach across it. The bank itself is longer than wide. */
+/** Whether the thing would lie on the bank. Only whirlpools stay at their side of the lane: the others drift or reach across. */
 function liesOn(thing: CrossingThing, bank: Shoal): boolean {
   const across = thing.kind === 'remolino' ? (thing.off - bank.off) / 0.74 : 0
   return NEED_WATER.includes(thing.kind) && Math.hypot(thing.s - bank.s, across) < bank.r + thing.r / 3
@@ -162,5 +162,5 @@ function liesOn(thing: CrossingThing, bank: Shoal): boolean {
 
 const onWater = ({ x, y }: Point) => world.surfaceAt(x, y) === Surface.WATER
 
-/** A sandbank that the tide has left bare. */
+/** Whether the thing is a sandbank that the tide has left dry. */
 export const shoalExposed = (thing: CrossingThing, tide = tideLevel()) => thing.kind === 'banco' && thing.depth > tide && onWater(thing)

@@ -1,4 +1,4 @@
-// What a delivery earns and what the shop sells. The shop's merge adds the map editor's goods once, at start-up.
+// The pay of a delivery and the goods of the shop. The map editor's goods are added once, at start-up.
 import { type BoostKind, economy, type PaintColor, type UpgradeLine } from '../../assets/economy.ts'
 
 interface ShopUpgrade extends UpgradeLine {
@@ -7,7 +7,7 @@ interface ShopUpgrade extends UpgradeLine {
 }
 
 interface ShopBoost extends BoostKind {
-  /** What a boost from the map editor does, how strongly, and for how many seconds. */
+  /** Only for boosts from the map editor: their effect, its strength, and its length in seconds. */
   effect?: string
   value?: number
   duration?: number

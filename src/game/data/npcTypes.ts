@@ -3,7 +3,7 @@ import { type NpcType, npcTypes } from '../../assets/npcTypes.ts'
 import { Surface, SurfaceNames } from '../../world/enums.ts'
 import { worldTuning } from './worldTuning.ts'
 
-/** The place that somebody stands on, where it isn't a surface. */
+/** A place for people that isn't a surface, such as a lot. */
 interface NpcHost {
   kind: string
   use?: string | null
@@ -22,7 +22,7 @@ export function npcSpeed(id: string) {
   return min + Math.random() * Math.max(0, max - min)
 }
 
-/** How many of them a place of so many square px holds. */
+/** The number of people of this kind in a place of `area` square px. */
 export function npcCount(id: string, area: number) {
   const { count, perBox, boxes, min = 1, max = 12 } = npcType(id).density ?? {}
   return count || Math.min(max, Math.max(min, Math.floor(Math.max(1, area) / ((perBox || 17) ** 2 * (boxes || 6)))))
@@ -52,7 +52,7 @@ export function npcHostCheck(id: string, surfaceClass: Surface, host: NpcHost | 
 
 const { buses: busFloor, ...lists } = worldTuning.population
 
-/** How many of the traffic's vehicles are buses, at least. */
+/** At least this many of the traffic's vehicles are buses. */
 export { busFloor }
 export const populationTargets = { ...lists, pedestrians: npcType('walker').density?.target ?? 64 }
 

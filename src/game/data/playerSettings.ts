@@ -1,5 +1,5 @@
-// What the player has chosen for the drive, kept in storage. A new setting is a row of this table and its name in the
-// texts; the settings screen shows whatever stands here.
+// The player's settings for the drive, kept in storage. A new setting needs a row in this table and a name in the texts; the
+// settings screen shows all rows.
 import { clamp } from '../../basics/clamp.ts'
 import { readStored, writeStored } from '../../services/storage.ts'
 
@@ -26,17 +26,17 @@ export const rangeOf = (name: FactorName) => table[name]
 
 export const playerSettings = Object.fromEntries(settingNames.map((name) => [name, table[name].initial])) as Settings
 
-/** Not a number for a factor that is none. */
+/** The value as the setting can take it; NaN if a factor's value isn't a number. */
 const withinRange = (name: SettingName, value: unknown) =>
   isFactor(name) ? clamp(typeof value === 'number' ? value : Number.NaN, table[name].min, table[name].max) : Boolean(value)
 
-/** What can't be read, or is nothing that the player could have chosen, counts as never chosen. */
+/** Stored values that can't be read, or that the player can't have chosen, are ignored. */
 export function loadSettings() {
   let stored: Record<string, unknown> | null = null
   try {
     stored = JSON.parse(readStored(STORAGE_KEY) ?? '{}')
   } catch {
-    // As above.
+    // Unreadable settings are ignored.
   }
   for (const name of settingNames) {
     const value = stored?.[name]
@@ -47,7 +47,7 @@ export function loadSettings() {
 export function changeSetting<Name extends SettingName>(name: Name, value: Settings[Name]) {
   Object.assign(playerSettings, { [name]: withinRange(name, value) })
   writeStored(STORAGE_KEY, JSON.stringify(playerSettings))
-  // The canvas fit answers a resize, and turns a new zoom into the camera's.
+  // The canvas is fitted anew on every resize, and takes the zoom from this setting.
   if (name === 'zoom' && typeof window !== 'undefined') window.dispatchEvent(new Event('resize'))
 }
 

@@ -1,13 +1,14 @@
-// How near the vehicle comes to things, in px. The world's check asks by the same figures whether it gets there at all.
+// How near the vehicle has to come to things, and how near it can, in px. The world's check proves with the same numbers that
+// every place can be reached.
 import type { Attraction } from '../../world/manifestTypes.ts'
 
-/** Kept between the vehicle's centre and a building or a fair ride. */
+/** The least distance between the vehicle's centre and a building or a fair ride. */
 export const CLEARANCE = 9
-/** A ride is larger than what the vehicle bumps into. */
+/** The vehicle bumps into the inner part of a fair ride only. */
 const radiusScale = 0.72
 export const rideRadius = ({ r = 24 }: Pick<Attraction, 'r'>) => r * radiusScale
 
 export const PICKUP_RADIUS = 38
 export const DELIVERY_RADIUS = 36
-/** How far from the customer's own place the delivery point may lie. */
+/** The delivery point lies on a street at most this far from the customer's own place. */
 export const ORDER_RADIUS = 480

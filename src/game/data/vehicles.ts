@@ -8,7 +8,7 @@ import type { Medium } from '../../world/enums.ts'
 export type { CargoMount } from '../../assets/renderLook.ts'
 export type { Vehicle }
 
-/** A row of the vehicle table, and what a run drives: its copy with the equipped paint and the bought parts. */
+/** A row of the vehicle table. A run drives a copy of it, with the player's paint and upgrades. */
 export interface RunVehicle extends VehicleStats {
   name: string
   color: string
@@ -26,7 +26,7 @@ interface VehicleCatalogue {
   vehicles: Record<string, Vehicle>
 }
 
-/** Asked for by any text: keys come from storage and from the map editor too. */
+/** The type allows any text as a key, since keys also come from storage and from the map editor. */
 export const vehicleCatalog: VehicleCatalogue = catalogue
 
 const entries = Object.entries(vehicleCatalog.vehicles)
@@ -44,7 +44,7 @@ export const VEHICLE_VOICES = pick((vehicle) => vehicle.voice)
 
 export const vehicleMedium = (key: string): Medium => own(VEHICLES, key)?.medium ?? 'land'
 
-/** The drawing of a vehicle, with its shared part runs spliced in. */
+/** The parts of a vehicle's drawing, including those that it shares with others. */
 export function vehicleParts(key: string): ShapePart[] {
   const entry = own(vehicleCatalog.vehicles, key)
   const kind = entry?.kind ?? own(VEHICLES, key)?.kind ?? 'car'
@@ -52,7 +52,7 @@ export function vehicleParts(key: string): ShapePart[] {
   return items.flatMap((item) => ('ref' in item ? (own(vehicleCatalog.templates, String(item.ref)) ?? []) : [item]))
 }
 
-/** "$color" and "$roof" are the row's own colours, any other colour is itself. */
+/** "$color" and "$roof" stand for the vehicle's own colours; other colours are returned as they are. */
 export function resolveVehiclePaint(token: string, row: Pick<RunVehicle, 'color' | 'roof'>): string {
   if (token === '$color') return row.color
   return token === '$roof' ? row.roof : token

@@ -2,7 +2,7 @@
 import { type Weather, weathers } from '../../assets/weathers.ts'
 import document from '../../assets/worldTuning.json' with { type: 'json' }
 
-/** A list of numbers in the document is a range: lowest and highest. */
+/** In the document a list of two numbers is a range, from the lowest to the highest. */
 type Tuned<T> = { [K in keyof T]: T[K] extends number[] ? [number, number] : T[K] extends unknown[] ? T[K] : Tuned<T[K]> }
 
 export const worldTuning = document as Tuned<typeof document>

@@ -1,5 +1,5 @@
-// Coins on the streets around the camera, a rain of silver over a field with fans in its stands, and those that the
-// map editor has placed. Driving over one takes it.
+// Coins: on the streets around the camera, in a silver rain over sports fields with fans, and where the map editor has
+// placed some. Driving over a coin takes it.
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { anyAngle } from '../../basics/chance.ts'
 import { clamp } from '../../basics/clamp.ts'
@@ -23,10 +23,10 @@ const TAKE_RADIUS = 22
 
 const RAIN = { purse: 300, scatter: 34, seconds: 11, pause: 31, fieldReach: 60, fromPlayer: 60 }
 
-/** The promenade is closed to vehicles: a coin there could only be looked at. */
+/** Coins lie only on streets that vehicles may enter, so not on the promenade. */
 const coinStreets: ReadonlySet<number> = new Set([Surface.ROAD, Surface.BRIDGE, Surface.BOULEVARD])
 
-/** Coins turn, and shouldn't all turn together. */
+/** A random age for a new coin, so that the coins don't all turn together. */
 const anyAge = () => Math.random() * 6
 const toPlayer = (x: number, y: number) => Math.hypot(x - state.p.x, y - state.p.y)
 const toCamera = (x: number, y: number) => Math.hypot(x - state.cam.x, y - state.cam.y)
@@ -40,7 +40,7 @@ function take(coin: StreetCoin) {
   if (coin.editorSpawnId) state.editorCoinCooldown[coin.editorSpawnId] = coin.respawn ?? 5
 }
 
-/** Ages a coin, and tells whether it is still there. */
+/** Makes the coin `dt` seconds older, and tells whether it stays. */
 function stepCoin(coin: StreetCoin, dt: number): boolean {
   coin.t += dt
   if (coin.rain !== undefined && (coin.rain -= dt) <= 0) return false
@@ -118,7 +118,7 @@ function rainOnField() {
     const distance = Math.random() * RAIN.scatter
     const x = fan.x + Math.cos(angle) * distance
     const y = fan.y + Math.sin(angle) * distance
-    // Some pitches lie behind a kerb.
+    // Some pitches lie behind a kerb, where vehicles can't take coins.
     if (!insideFootprint(x, y, field) || toPlayer(x, y) < RAIN.fromPlayer || handlings.land.blocked[world.surfaceAt(x, y)]) continue
     state.arcadeCoins.push({ x, y, t: anyAge(), rain: RAIN.seconds, v, silver: true })
     state.rainWait = RAIN.pause

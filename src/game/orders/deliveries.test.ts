@@ -169,7 +169,7 @@ test('customers in the sea or beyond the world give way to others, also when the
   setWorld(createWorld({ ...fixtureManifest, landPolys }, fixtureTileIndex()))
   const strangers = [
     { ...customer(-600), id: 'srv_beyond' },
-    // So far out that the ground there never arrives.
+    // This place lies so far out that the ground there is never loaded.
     { ...customer(23000), id: 'srv_ocean', y: 25000 },
     { ...customer(23000), id: 'srv_sea', y: 17400 },
   ]

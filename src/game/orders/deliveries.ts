@@ -1,4 +1,4 @@
-// The way of an order: picked up in passing, spoiling on the road, handed over for points, coins and time.
+// The course of an order: the player picks it up in passing, it spoils on the road, and its delivery pays points, coins and time.
 import { skies } from '../../assets/weathers.ts'
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import type { Point } from '../../basics/route.ts'
@@ -21,19 +21,19 @@ import { currentProduct, customerLine, DEFAULT_PRODUCT, productById, type SpoilR
 
 const PICKUP = { radius: PICKUP_RADIUS, belowSpeed: 60 }
 const DELIVERY = { radius: DELIVERY_RADIUS, belowSpeed: 80 }
-/** The time an order may take: so many px/s on the straight line, and never less than this. */
+/** An order's time budget: the straight way at this pace in px/s, and at least `SHORTEST_BUDGET` seconds. */
 const BUDGET_PACE = 72
 const SHORTEST_BUDGET = 28
-/** Shares of the budget: what is fresher than this counts as perfect, or still raises the combo. */
+/** Limits for the share of the budget that is used up: below PERFECT the delivery is perfect, below FRESH it raises the combo. */
 const PERFECT = 0.25
 const FRESH = 0.4
 const HIGHEST_COMBO = 8
-/** A combo lasts so long beyond the way back to a kiosk, which is ridden at so many px/s on the straight line. */
+/** A combo lasts for the straight way back to a kiosk at `WAY_BACK_PACE` px/s, and this many seconds more. */
 const COMBO_SECONDS = 7
 const WAY_BACK_PACE = 150
 const LONGEST_LINE = 26
 
-/** How fast a dish spoils on a road or off it, at a heat that is 1 on a sunny day. */
+/** How fast each kind of dish spoils. `heat` is 1 on a sunny day. */
 const spoilModels = {
   melt: (onRoad, heat) => (onRoad ? 1 : 1.25) * heat,
   cool: (_onRoad, heat) => 0.78 * (0.55 + 0.45 * heat),
@@ -41,10 +41,10 @@ const spoilModels = {
   sun: () => 0.25 + 1.15 * sunPosition().alt,
 } satisfies Record<SpoilRule, (onRoad: boolean, heat: number) => number>
 
-/** Spoilage per second of what is carried. */
+/** How fast the carried dish spoils: 1 uses up one second of its budget per second. */
 export const spoilRate = (base: number, onRoad: boolean, heat: number) => base * spoilModels[currentProduct().spoil](onRoad, heat)
 
-/** The pending order is on its way from here. */
+/** The player sets out from `from` with the customer's order. */
 function setOut(from: Point, kioskId: string, product: string, customer: PendingOrder) {
   const way = Math.hypot(customer.x - from.x, customer.y - from.y)
   const total = Math.max(SHORTEST_BUDGET, way / (BUDGET_PACE * playerSettings.speed)) * productById(product).budgetMul
@@ -53,7 +53,7 @@ function setOut(from: Point, kioskId: string, product: string, customer: Pending
   state.storyTip = translate('tip.deliverTo', { name: customer.name })
 }
 
-/** If no street leads to the customer, somebody else calls, and the way to them counts from here. */
+/** Gives the order to another customer, since no street leads to the first. The budget is counted anew from here. */
 function passOn() {
   const { carrying, p } = state
   nextOrder()
@@ -111,14 +111,14 @@ export function deliverOrder() {
   })
 
   state.carrying = null
-  // In the tutorial nobody has to go back for more.
+  // In the tutorial the player doesn't have to go back for another order.
   state.storyTip = mode === 'tutorial' ? '' : translate('tip.delivered')
   addTime(state, fresh ? seconds.fresh : seconds.spoiling)
   if (stage && state.stageDeliveries >= state.stageTarget) clearDeliveryStage()
   else nextOrder()
 }
 
-/** The carried order is lost, and the player reads why; the next kiosk has another one, for somebody else if possible. */
+/** The player loses the carried order and reads why. The next kiosk has a new one, if possible for another customer. */
 export function spoilOrder(cause: SpoilRule | 'blow' | 'gulls') {
   if (!state.carrying) return
   floatOverPlayer(translate(`float.spoiled.${cause}`), '#ff3d80')
@@ -128,7 +128,7 @@ export function spoilOrder(cause: SpoilRule | 'blow' | 'gulls') {
   SoundEngine.play('melt_fail')
 }
 
-/** From the vehicle's body: kerbs hold the middle of a long one far from the counter. */
+/** The distance from the vehicle's body, not its middle: kerbs keep the middle of a long vehicle far from the counter. */
 function distanceFromBody({ x, y }: Point) {
   const { p, veh } = state
   const dx = x - p.x
@@ -163,7 +163,7 @@ function spoil(dt: number) {
   if (carrying.melt >= carrying.total) spoilOrder(currentProduct().spoil)
 }
 
-/** The orders' share of a step. */
+/** Everything about orders that happens in one step of the run. */
 export function stepOrders(dt: number) {
   const order = state.carrying?.customer ?? state.pendingOrder
   if (order && !snapOrder(order)) passOn()
@@ -174,7 +174,7 @@ export function stepOrders(dt: number) {
   spoil(dt)
 }
 
-/** A combo runs out between orders, never while one is carried. */
+/** A combo only runs out while the player carries no order. */
 export function stepCombo(dt: number) {
   if (state.combo <= 1 || state.carrying) return
   state.comboTimer -= dt

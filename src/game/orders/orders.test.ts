@@ -11,13 +11,13 @@ import { chooseKiosk, nextOrder, snapOrder } from './orders.ts'
 
 const customer = (id: string, x: number, district: string): Customer => ({ id, name: id, x, y: 14600, district, line: '' })
 
-/** A town whose customers stand at these places, on ground that hasn't arrived. */
+/** A town with these customers, whose ground isn't loaded yet. */
 function town(...customers: Customer[]) {
   setWorld(createWorld({ ...fixtureManifest, customers }, { ...fixtureTileIndex(), has: () => true }))
   buildBarriers()
 }
 
-/** Everybody who is chosen in many orders. */
+/** All customers that are chosen in the course of many orders. */
 function served() {
   const ids = new Set<string>()
   for (let n = 0; n < 60; n++) {

@@ -1,4 +1,4 @@
-// Who waits for the next delivery, at which point of which street, and which kiosks are open.
+// Chooses the next customer, their place on a street, and the open kiosks.
 import { oncePer } from '../../basics/oncePer.ts'
 import type { Point } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
@@ -11,17 +11,17 @@ import { districtOpen } from '../story/districts.ts'
 import { learnsOrders } from '../story/tutorial.ts'
 import { customerPool, DEFAULT_PRODUCT } from './products.ts'
 
-/** Customers this close to an open kiosk are served first. */
+/** Customers within this many px of an open kiosk are served first. */
 const KIOSK_NEIGHBOURHOOD = 2600
-/** In a run against the clock no customer lives farther away than this. */
+/** In arcade mode, which is played against the clock, customers live at most this many px away. */
 const LONGEST_ARCADE_WAY = 12_000
-/** How far the delivery point stays from the westmost wall. */
+/** The delivery point lies at least this many px west of the westmost wall. */
 const WALL_MARGIN = 30
 
 const distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y)
 const found = <T>(thing: T | undefined): thing is T => thing !== undefined
 
-/** The tutorial is about the copaluz, and about no more than one delivery, once the player can drive. */
+/** Whether the kiosk sells anything now. In the tutorial only copaluz is sold, and only in the lessons about orders. */
 const serves = ({ product }: Landmark) => state.mode !== 'tutorial' || (learnsOrders() && (product || DEFAULT_PRODUCT) === DEFAULT_PRODUCT)
 
 export const activeKiosks = (): Landmark[] =>
@@ -29,11 +29,11 @@ export const activeKiosks = (): Landmark[] =>
     ? state.stage.kiosks.map(world.landmarkById).filter(found)
     : world.LANDMARKS.filter((landmark) => landmark.type === 'kiosk' && districtOpen(landmark) && serves(landmark))
 
-/** Places that turned out to have no street near. */
+/** Customers' places that turned out to have no street near. */
 const streetless = new Set<string>()
 const placeOf = ({ x, y }: Point) => `${x}|${y}`
 
-/** The ground far out at sea is never loaded, so nobody would find out that it has no street. */
+/** Whether land is near. Ground far out at sea is never loaded, so the search for a street there would never end. */
 const nearLand = oncePer(
   ({ x, y }: Customer) =>
     !world.LAND_POLYS.length ||
@@ -42,13 +42,13 @@ const nearLand = oncePer(
   () => world,
 )
 
-/** The publisher may place a customer anywhere, also in the sea or outside of the world. */
+/** Whether a vehicle can get there. The publisher may place customers anywhere, even in the sea or outside of the world. */
 const canBeReached = (customer: Customer) => {
   const { x, y } = customer
   return x >= 0 && y >= 0 && x < world.W && y < world.H && nearLand(customer) && !streetless.has(placeOf(customer))
 }
 
-/** The publisher's customers may all live where this player hasn't been yet, or can't go; then the town's own call. */
+/** The customers in open districts. If none of the publisher's can be reached, the town's own customers order instead. */
 function openCustomers() {
   const open = customerPool().filter((customer) => canBeReached(customer) && districtOpen(customer))
   return open.length ? open : world.CUSTOMERS.filter(districtOpen)
@@ -57,7 +57,7 @@ function openCustomers() {
 export const activeCustomers = (): Customer[] =>
   state.stage ? state.stage.customers.map(world.customerById).filter(found) : openCustomers()
 
-/** The first one, if several are equally far away. */
+/** The nearest place; of several equally near ones the first. */
 function nearestOf<Place extends Point>(places: Place[], point: Point): Place | undefined {
   let closest: Place | undefined
   let nearest = Number.POSITIVE_INFINITY
@@ -75,10 +75,10 @@ export function nearestKiosk(point: Point) {
   return { kiosk, distance: kiosk ? distance(kiosk, point) : Number.POSITIVE_INFINITY }
 }
 
-/** Another kiosk has to be this much nearer before the player is sent there instead. */
+/** The player is sent to another kiosk only if it's this many px nearer than the chosen one. */
 const WORTH_TURNING = 60
 
-/** The kiosk that the player is sent to: it doesn't change at every step between two that are equally far. */
+/** Chooses the kiosk that the player is sent to, and keeps to it while no other is much nearer. */
 export function chooseKiosk() {
   const { p, nextKiosk: chosen } = state
   const { kiosk, distance: nearest } = nearestKiosk(p)
@@ -86,10 +86,10 @@ export function chooseKiosk() {
   if (!keepsTo) state.nextKiosk = kiosk ?? null
 }
 
-/** The westmost wall of the run; infinite without any. */
+/** The x of the westmost wall; infinite without walls. */
 export const barrierLimitX = () => Math.min(...state.barriers.map((barrier) => (barrier.mvp ? barrier.x0 : barrier.x)))
 
-/** A point on a road near the place, west of the westmost wall if there is one. */
+/** A point on a road near the place, and west of all walls. */
 export function snapOrderPoint(x: number, y: number): Point {
   const limit = barrierLimitX() - WALL_MARGIN
   const reachable = (px: number, py: number) => px < limit && world.onRoad(Math.round(px), Math.round(py))
@@ -105,15 +105,15 @@ export function streetsKnown({ x, y }: Point) {
 }
 
 /**
- * Moves the order to a street as soon as the streets are there; a run starts before they are. False when there is none
- * near: then somebody else has to call.
+ * Moves the order's customer to a street as soon as the streets are loaded, which may be after the run's start. Returns
+ * false if there is no street near, so that another customer has to be chosen.
  */
 export function snapOrder(order: PendingOrder): boolean {
   if (!order.awaitsStreets || !streetsKnown(order)) return true
   order.awaitsStreets = false
   const place = placeOf(order)
   const point = snapOrderPoint(order.x, order.y)
-  // A customer that is chosen once more after that is the only one left.
+  // A customer is refused only once: if they are chosen again, there is nobody else.
   if (!world.onRoad(point.x, point.y) && !streetless.has(place)) {
     streetless.add(place)
     return false
@@ -130,7 +130,7 @@ function take(customer: Customer | undefined) {
 
 const nameOf = ({ id, name }: Customer) => id || name
 
-/** Only the customers that pass the test, or all of them if none does. */
+/** The customers that pass the test, or all of them if none does. */
 function prefer(customers: Customer[], test: (customer: Customer) => boolean) {
   const preferred = customers.filter(test)
   return preferred.length ? preferred : customers
@@ -145,9 +145,9 @@ export function nextOrder() {
   if (mode === 'arcade') customers = prefer(customers, (customer) => distance(customer, p) <= LONGEST_ARCADE_WAY)
   customers = prefer(customers, (customer) => kiosks.some((kiosk) => distance(customer, kiosk) < KIOSK_NEIGHBOURHOOD))
   customers = prefer(customers, (customer) => nameOf(customer) !== lastCustomerId)
-  // A beginner loses a lot of orders, so in the tutorial every customer waits just round the corner.
+  // Beginners lose many orders, so in the tutorial the nearest customer orders.
   take(mode === 'tutorial' ? nearestOf(customers, p) : customers[Math.floor(Math.random() * customers.length)])
 }
 
-/** The first order of the tutorial, always the same one. */
+/** Chooses the customer nearest to a place. The tutorial begins with this, so that its first order is always the same. */
 export const orderNearestTo = (x: number, y: number) => take(nearestOf(activeCustomers(), { x, y }))

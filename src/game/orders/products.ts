@@ -1,4 +1,4 @@
-// The dishes that are delivered, who likes which best, and what they say when they get it.
+// The dishes, the customers' favourites, and what customers say when they get one.
 import tastes from '../../assets/customers.json' with { type: 'json' }
 import { products as menu, type Product } from '../../assets/products.ts'
 import { own } from '../../basics/own.ts'
@@ -19,7 +19,7 @@ export const currentProduct = () => productById(state.carrying?.product ?? DEFAU
 
 export const preferredProduct = (customer: Customer) => customer.product ?? customerProducts.get(customer.id)
 
-/** What the customer says on receiving the product; always the same for the same product. */
+/** The customer's words on receiving the product; always the same words for the same product. */
 export function customerLine(customer: Customer, productId: string): string {
   const preferred = preferredProduct(customer)
   const { lines } = productById(productId)
@@ -30,5 +30,5 @@ export function customerLine(customer: Customer, productId: string): string {
   return lines[hash % lines.length]
 }
 
-/** The publisher's customers take the place of the world's as soon as there is one. */
+/** The publisher's customers, or the world's own if the publisher has none. */
 export const customerPool = (): Customer[] => (RemoteContent.npcs.length ? RemoteContent.npcs : world.CUSTOMERS)

@@ -118,7 +118,7 @@ test('the sun crosses the sky from east to west without a jump, and is down at n
   }
   dayCycle.t = 0.24 * 600
   expect(sunPosition().alt).toBeCloseTo(1, 2)
-  // A shadow grows to five times its length as the sun sinks, and by midnight it has shrunk again.
+  // Shadows grow to five times their length while the sun sinks, and have shrunk again by midnight.
   dayCycle.t = 0.74 * 600
   const { x, y, alt } = sunPosition()
   expect([alt, Math.hypot(x, y) < 0.25]).toEqual([0, true])

@@ -1,5 +1,5 @@
-// The sky's clock: the day's phases, and the storms with their rain, wet roads and lightning. A start can also bring a
-// storm without a running day.
+// The sky's clock: the phases of the day, and storms with rain, wet roads and lightning. A run can also start in a storm
+// while no day is running.
 import type { Weather } from '../../assets/weathers.ts'
 import { randomIn } from '../../basics/chance.ts'
 import { translate } from '../../i18n/text.ts'
@@ -10,21 +10,21 @@ const { day } = worldTuning
 
 export const dayCycle = {
   on: false,
-  /** Seconds since the first morning. */
+  /** The time in seconds since the first morning. */
   t: 0,
   phase: -1,
   stormIn: 0,
-  /** Seconds left of the storm; a held one never ends by itself. */
+  /** The seconds until the storm ends; infinite for a storm that lasts the whole run. */
   stormLeft: 0,
-  /** Level of the storm and of the water on the roads, 0 to 1. */
+  /** How strong the storm is, and how wet the roads are, from 0 to 1. */
   storm: 0,
   wet: 0,
   boltIn: 0,
-  /** Seconds left of the flash. */
+  /** The seconds until the flash is over. */
   bolt: 0,
   days: 0,
   severity: 0,
-  /** Of the storm that wetted the roads. */
+  /** The severity of the storm that made the roads wet. */
   wetSeverity: 0,
 }
 
@@ -51,11 +51,11 @@ function applyPhase(silent = false) {
   if (stormRuns()) return
   const wasNight = state.weather === 'night'
   state.weather = dayPhases[phase].weather
-  // Dawn looks like dusk, but isn't one: the day itself is told.
+  // Dawn has the weather "sunset", so nothing is shown after a night: the player would read of a sunset in the morning.
   if (!silent && !wasNight) floatOverPlayer(translate(`sky.${state.weather}`), '#f4d77a')
 }
 
-/** `at` is a fraction of the day. A storm of an earlier run stops, and fades like any other. */
+/** Starts or stops the day's clock. `at` is a fraction of the day. A storm from an earlier run ends, and fades as usual. */
 export function setDayCycle(on: boolean, at = 0) {
   Object.assign(dayCycle, { on, t: at * day.seconds, phase: -1, stormLeft: 0, stormIn: randomIn(day.stormEverySeconds) })
   if (on) applyPhase(true)
@@ -68,7 +68,7 @@ function beginStorm(seconds: number) {
   state.weather = 'storm'
 }
 
-/** A storm in full force from the first moment. While no day is running it lasts. */
+/** Begins a storm at full strength. While no day is running, it never ends. */
 export function forceStorm() {
   beginStorm(dayCycle.on ? randomIn(day.stormLastsSeconds) : Number.POSITIVE_INFINITY)
   dayCycle.storm = dayCycle.wet = 1
@@ -125,22 +125,22 @@ export const lightningFlash = () => Math.max(0, dayCycle.bolt) / BOLT_SECONDS
 export const isDark = () => state.weather === 'night' || dayCycle.storm > 0.45
 export const tornadoWeather = () => dayCycle.storm > 0.6 && dayCycle.severity >= day.tornadoAbove
 
-/** What wet roads leave of grip and top speed. */
+/** The share of grip and top speed that is left on wet roads. */
 export const gripFactor = () => 1 - (1 - day.stormWetGrip) * dayCycle.wet * (0.55 + 0.45 * dayCycle.wetSeverity)
 
-/** The share of a phase after which it begins to turn into the next. */
+/** After this share of a phase the sky begins to change into that of the next phase. */
 const BLEND_FROM = 0.66
 
 interface SkyBlend {
-  /** Two skies, and how far the first has turned into the second. */
+  /** The sky changes from `from` to `to`, and `k` is the share of the change that is done. */
   from: Weather
   to: Weather
   k: number
-  /** How far a storm has covered them. */
+  /** How far a storm covers the sky, from 0 to 1. */
   storm: number
 }
 
-/** `t` is of a running day. */
+/** The sky at the time `t` of a running day. Without one it's the weather's sky. */
 export function skyBlend(t = dayCycle.t): SkyBlend {
   const { on, storm } = dayCycle
   if (!on) return { from: state.weather, to: state.weather, k: 0, storm }

@@ -8,22 +8,22 @@ const { day, tide } = worldTuning
 const PERIOD = day.seconds * tide.periodFraction
 
 export const tideModel = {
-  /** Seconds since the level was set. */
+  /** The time in seconds since the tide was set. */
   t: 0,
-  /** Offset in turns. */
+  /** The tide's phase at `t` 0, in turns. */
   phase: 0,
   surge: 0,
   level: 0.5,
   rising: true,
 }
 
-/** 0 new moon, 0.5 full moon. */
+/** 0 is new moon, 0.5 full moon. */
 export const moonPhase = () => (dayCycle.days / tide.moonDays) % 1
 export const moonFullness = () => 1 - Math.abs(0.5 - moonPhase()) * 2
 
 export const tideRange = () => tide.neapRange + (tide.springRange - tide.neapRange) * Math.abs(Math.cos(2 * Math.PI * moonPhase()))
 
-/** The level without a storm's surge. While the day runs, the tide keeps to its clock. */
+/** The level without a storm's surge. While a day is running, the tide follows the day's clock instead of `t`. */
 export function tideAt(t: number): number {
   const fraction = dayFraction()
   const turns = (fraction === null ? t : fraction * day.seconds) / PERIOD + tideModel.phase
@@ -41,7 +41,7 @@ export function stepTide(dt: number) {
   state.tideRising = tideModel.rising
 }
 
-/** Starts the tide anew at that level, rising. */
+/** Sets the tide to a level, from which it rises. */
 export function setTide(level = 0.5) {
   const start = clamp01(level)
   Object.assign(tideModel, { t: 0, phase: Math.acos(1 - 2 * start) / (2 * Math.PI), surge: 0, level: start, rising: true })

@@ -1,4 +1,4 @@
-// The tornado of a severe storm: one at most, roaming near the player.
+// The tornado of a severe storm. There is one at most, and it roams near the player.
 import { randomIn } from '../../basics/chance.ts'
 import type { Point } from '../../basics/route.ts'
 import { worldTuning } from '../data/worldTuning.ts'
@@ -10,11 +10,11 @@ export interface Tornado {
   y: number
   vx: number
   vy: number
-  /** How far it has turned, for the picture. */
+  /** The angle by which it has turned, for the picture. */
   ph: number
   r: number
   pull: number
-  /** Seconds left. */
+  /** The seconds until it's gone. */
   life: number
 }
 
@@ -25,7 +25,7 @@ let tornado: Tornado | null = null
 
 export const currentTornado = () => tornado
 
-/** It comes from outside the picture and heads back toward the player, give or take 45 degrees. */
+/** A tornado starts outside the picture and heads toward the player, up to 45 degrees off. */
 function spawnTornado(): Tornado {
   const angle = Math.random() * Math.PI * 2
   const distance = randomIn([520, 900])
@@ -54,7 +54,7 @@ export function stepTornado(dt: number) {
   }
 }
 
-/** Its pull in px/s², around it and inward, and its spin in rad/s; null out of its reach. */
+/** The tornado's pull at a place, in px/s², and its spin, in rad/s; null out of its reach. */
 export function tornadoForce({ x, y }: Point): { ax: number; ay: number; spin: number } | null {
   if (!tornado) return null
   const dx = tornado.x - x

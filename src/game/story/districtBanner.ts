@@ -3,10 +3,10 @@ import { world } from '../../world/current.ts'
 import { state } from '../state.ts'
 
 const BANNER_SECONDS = 2.6
-/** Streets run along the borders: a district that was left so shortly ago doesn't greet again. */
+/** A district greets again only after this many seconds away, since some streets run along the borders. */
 const ABSENCE_SECONDS = 30
 
-/** The run's first district is taken silently. */
+/** Shows the banner when the player enters another district, but not for the first one of a run. */
 export function greetDistrict(dt: number) {
   const { mode, p, districtsLeft } = state
   for (const id in districtsLeft) districtsLeft[id] += dt

@@ -1,4 +1,4 @@
-// Which parts of the town are in play, the walls around the others, and how story stages open them.
+// Open and closed districts: the walls around the closed ones, and the story stages that open them.
 import { playConfig } from '../../assets/playConfig.ts'
 import { translate } from '../../i18n/text.ts'
 import { analytics } from '../../services/analytics.ts'
@@ -14,13 +14,13 @@ export const isMvpLocked = (districtId: string) => mvpLocked.includes(districtId
 export const mvpBarriers = (): Barrier[] =>
   world.DISTRICTS.filter(({ id }) => isMvpLocked(id)).map(({ id, x0, x1, y0, y1 }) => ({ district: id, mvp: true, x0, x1, y0, y1 }))
 
-/** The number of the first stage that opens the district; a district that none opens has no number. */
+/** The number of the first stage that opens the district, or undefined if no stage does. */
 function requiredStage(districtId: string) {
   const index = world.STAGES.findIndex(({ unlock }) => unlock === districtId)
   return index < 0 ? undefined : index + 1
 }
 
-/** The walls of the run that begins: they stay as they are until the next one. */
+/** Sets the walls for a run. They stay the same until the next run. */
 export function buildBarriers() {
   const closed =
     state.mode === 'explore' ? world.DISTRICTS.filter(({ id }) => !isMvpLocked(id) && !state.progress?.unlocked.includes(id)) : []
@@ -60,7 +60,7 @@ export function clearDeliveryStage() {
   openDistricts()
 }
 
-/** Two tabs play on one record: each goes on with what the other has stored last. */
+/** Takes over the progress that another tab has stored, since all tabs share one record. */
 export function followStoredProgress() {
   if (wallet.takeStored()) buildBarriers()
 }

@@ -6,7 +6,7 @@ import type { EditorFeature } from '../../world/manifestTypes.ts'
 import { state } from '../state.ts'
 import { resetTriggers, updateZonesAndTriggers } from './triggers.ts'
 
-/** A square of 100 px that begins at x. */
+/** A square area of 100 px whose western edge is at x. */
 const area = (type: string, x: number, properties: EditorFeature['properties']): EditorFeature => ({
   id: `${type}${x}`,
   type,

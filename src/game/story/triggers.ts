@@ -1,4 +1,4 @@
-// Areas that the map editor has drawn: some have their own weather, some do one thing when the player drives in.
+// Areas from the map editor. Weather zones have their own weather; triggers do something when the player drives in.
 import { own } from '../../basics/own.ts'
 import { world } from '../../world/current.ts'
 import { amountOr, weatherOr } from '../../world/editorSettings.ts'
@@ -7,7 +7,7 @@ import { insidePolygon } from '../../world/polygon.ts'
 import { placeBody } from '../drive/placeBody.ts'
 import { floatOverPlayer, state } from '../state.ts'
 
-/** What the run remembers: where the player is, what has fired, and the weather outside the zones. */
+/** For each run: the triggers that the player is in, those that have fired, the current zone, and the weather outside of zones. */
 const memory = { inside: new Set<string>(), fired: new Set<string>(), zone: undefined as EditorFeature | undefined, weather: state.weather }
 
 const holdsPlayer = ({ geometry }: EditorFeature) => insidePolygon(geometry.points ?? [], state.p.x, state.p.y)

@@ -38,7 +38,7 @@ test('each lesson asks for what it teaches, and the last one ends the run', () =
   state.p.speed = 0
   stepTutorial(3)
   expect(hint()).toBe('tut.brake.keys')
-  // On a slow phone the first frame of a full stop is already below the speed.
+  // On a slow phone a braking vehicle may be below the lesson's speed after a single frame.
   controls.brake = 0
   state.p.speed = 71
   stepTutorial(0.05)

@@ -1,4 +1,4 @@
-// The first run teaches to drive, lesson by lesson. Each lesson's gate looks at what the player has done so far.
+// The tutorial teaches driving in lessons. Each lesson has a gate, a function that tells whether the player has passed it.
 import { playConfig, type TutorialStep } from '../../assets/playConfig.ts'
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { shortestTurn } from '../../basics/angle.ts'
@@ -12,7 +12,7 @@ const { steps, sound } = playConfig.tutorial
 
 const firstKioskStep = steps.findIndex(({ gate }) => gate === 'carrying')
 
-/** Before the lessons about orders the player learns to drive, and in the last one nothing is left to do. */
+/** Whether the current lesson is about orders. The first ones are about driving, and the last one only says goodbye. */
 export function learnsOrders() {
   const { step = firstKioskStep } = state.tutorial ?? {}
   return step >= firstKioskStep && step < steps.length - 1
@@ -20,7 +20,7 @@ export function learnsOrders() {
 
 type Gate = (tutorial: TutorialState, dt: number, step: Required<TutorialStep>) => boolean
 
-/** Whether the lesson is passed. The seconds add up over the whole tutorial. */
+/** The gates by name. Seconds of doing something add up over the whole tutorial. */
 export const tutorialGates: Record<string, Gate> = {
   driveAndTurn: ({ dist, turn }, _dt, { distancePx, turnRadians }) => dist > distancePx && turn > turnRadians,
   holdSpeed(tutorial, dt, { speed, seconds }) {
@@ -31,8 +31,8 @@ export const tutorialGates: Record<string, Gate> = {
     if (controls.boost) tutorial.boost += dt
     return tutorial.boost > seconds
   },
-  // A vehicle falls below the speed within a twentieth of a second, on a slow phone within one frame. So what counts is
-  // a brake that was begun above it, for as long as it is held.
+  // A braking vehicle falls below the speed within a twentieth of a second, on a slow phone within one frame. So the brake
+  // counts for as long as it's held, if the vehicle was faster at its start.
   brakeAtSpeed(tutorial, dt, { speed, seconds }) {
     const braking = controls.brake > 0
     tutorial.wasFast = state.p.speed > speed || (braking && tutorial.wasFast)
@@ -77,7 +77,7 @@ export function stepTutorial(dt: number) {
   const step = steps[tutorial.step]
   if (!step) return
   if (!tutorialGates[step.gate]?.(tutorial, dt, step as Required<TutorialStep>)) {
-    // A player who loses the order on the way fetches another.
+    // A player who has lost the order goes back to the lesson about fetching one.
     if (step.gate === 'delivered' && !state.carrying) tutorial.step = firstKioskStep
     return
   }
