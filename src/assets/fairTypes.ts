@@ -62,7 +62,7 @@ interface Shapes {
   speakers: { offset?: number; wPx?: number; hPx?: number; fill?: string; cone?: string; pump?: { amp: number; speed?: number } }
   /** Bulbs on a circle, or along the edge of `rect`. */
   bulbs: { n?: number; r?: number; rect?: { w: number; h: number }; radiusPx?: number; palette?: Inks }
-  /** With `fromFood` the sign names the stall's food, or stays away without one, and `dyPx` is a share of the radius. */
+  /** With `fromFood` the sign names the stall's food, if there is any. Here `dyPx` is a share of the radius. */
   sign: { text?: string; dyPx?: number; fill?: string; bg?: string; fromFood?: boolean }
 }
 

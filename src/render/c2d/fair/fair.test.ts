@@ -19,7 +19,7 @@ beforeEach(() => {
   drawing.currentContext = recording.ctx
 })
 
-/** By how much a call's frame is turned, in radians. */
+/** The rotation with which a call was drawn, in radians. */
 const turn = ({ transform: [a, b] }: { transform: number[] }) => Math.atan2(b, a)
 const place = { x: 20624, y: 16022 }
 const everywhere = { x0: 0, y0: 0, x1: 40000, y1: 40000 }

@@ -1,4 +1,4 @@
-// The fair: every ride, stall and stage of the catalogue, where the world has put it.
+// Draws the fair: the rides, stalls and stages of the catalogue, at the places that the world gives them.
 import type { FairRide } from '../../../assets/fairTypes.ts'
 import { fairChrome, feriaCatalog } from '../../../assets/feriaCatalog.ts'
 import { oncePer } from '../../../basics/oncePer.ts'
@@ -16,7 +16,7 @@ import { type RideFrame, SHAPES } from './shapes.ts'
 
 const TAU = 2 * Math.PI
 
-/** What turns a drawing that faces elsewhere toward +x. */
+/** The turn that makes a drawing face +x, by the direction that it faces at first. */
 const FACING_OFFSETS = { '+x': 0, '+y': -Math.PI / 2, '-x': Math.PI, '-y': Math.PI / 2 }
 const USUAL_RADIUS = 24
 
@@ -24,7 +24,7 @@ const rideOf = (kind: string): FairRide | undefined => own(feriaCatalog, kind)
 
 const warnMissingShape = (shape: string, kind: string) => warnOnce(`[feria] no drawer for shape "${shape}" (kind ${kind})`, shape)
 
-/** At the origin, in any context. */
+/** Draws a ride, stall or stage at the origin of any context. */
 export function drawAttraction(ctx: Ctx, kind: string, R: number, t = 0, seed = 0, { food }: { food?: string } = {}, shining?: boolean) {
   const ride = rideOf(kind)
   if (ride) drawRide(ctx, ride, kind, { R, t, seed, food: own(ride.foods, food), turned: 0, shining })
@@ -70,7 +70,7 @@ export function placeAttraction(attraction: Attraction, t: number, shining?: boo
 
 const LIGHTS = ['warm', 'led', 'amber']
 
-/** By night each ride and stall shines on the ground around it. */
+/** The light that each ride and stall throws on the ground around it by night. */
 const fairLights = oncePer((attractions: readonly Attraction[]): LightSource[] =>
   attractions.map(({ x, y }) => ({ x, y, type: pickByHash(LIGHTS, x), reach: 1.2 })),
 )
@@ -79,12 +79,12 @@ addLightProvider(() => fairLights(world.ATTRACTIONS))
 const inView = ({ x, y, r }: Attraction, view: ViewRect) => pointInBox(x, y, view, (r || USUAL_RADIUS) * 2 + 30)
 
 export function drawAttractions(view: ViewRect, t: number) {
-  // What shines is left to the glass once it is dark.
+  // Once it's dark, `drawFairLights` draws the parts that shine.
   const shining = lampShine() < 1 ? undefined : false
   for (const attraction of world.ATTRACTIONS) if (inView(attraction, view)) placeAttraction(attraction, t, shining)
 }
 
-/** Bulbs and signs, over the darkness and as bright as the lamps. */
+/** Draws bulbs and signs over the darkness, as bright as the street lamps. */
 export function drawFairLights(camera: CameraView, t: number) {
   const ctx = drawing.currentContext
   ctx.save()

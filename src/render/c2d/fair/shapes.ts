@@ -1,5 +1,5 @@
-// How each word of the fair's descriptions is drawn, in a frame whose middle is the ride's. Whatever a part leaves out, or
-// gives as 0, has its usual value.
+// One painter for each shape of the fair's catalogue. The origin is the ride's middle. A field that a part leaves out, or sets
+// to 0, has its usual value.
 import type { FairFood, FairPartOf, FairShape } from '../../../assets/fairTypes.ts'
 import { fairChrome, fairInks } from '../../../assets/feriaCatalog.ts'
 import type { Ctx } from '../drawing.ts'
@@ -8,21 +8,21 @@ import { beginUpright, drawLabelPill, fillRoundRect } from '../labels.ts'
 import { fillDisc, traceCircle } from '../shapes.ts'
 
 const TAU = 2 * Math.PI
-/** Larger ones would hide the next ride. */
+/** The signs' font size in px. A larger one would hide the next ride. */
 const SIGN_SIZE = 7
 
 /** The ride that a part belongs to. */
 export interface RideFrame {
-  /** Its radius: the unit of all lengths that aren't in px. */
+  /** The ride's radius, the unit of all lengths that aren't in px. */
   R: number
-  /** Seconds. */
+  /** The time in seconds. */
   t: number
-  /** Radians; each ride has its own, so that equal ones never move in step. */
+  /** A phase in radians. Each ride has its own, so that equal rides don't move in step. */
   seed: number
   food?: FairFood
-  /** By how much the part's spin has turned the frame. */
+  /** The angle by which the part's spin has turned the frame. */
   turned: number
-  /** True draws only what shines by itself, over the night; false only the rest. */
+  /** True draws only the parts that shine, over the night; false draws only the others; undefined draws all. */
   shining?: boolean
 }
 
@@ -42,7 +42,7 @@ function fillCentred(ctx: Ctx, x: number, y: number, w: number, h: number, radiu
   fillRoundRect(ctx, x - w / 2, y - h / 2, w, h, radius)
 }
 
-/** From the middle outwards. */
+/** Adds `n` lines from the radius `from` to the radius `to`. */
 function traceRays(ctx: Ctx, n: number, from: number, to: number) {
   ctx.beginPath()
   for (let i = 0; i < n; i++) {
@@ -62,7 +62,7 @@ function fillRow(ctx: Ctx, n: number, w: number, y: number, radius: number, pale
 
 const swung = (t: number, { amp, speed }: { amp: number; speed: number }, phase = 0) => Math.sin(TAU * speed * t + phase) * amp
 
-/** Clockwise along the edge of a rectangle about the origin, from its upper left corner. */
+/** The point at a distance along the edge of a rectangle, clockwise from its upper left corner. */
 function onEdge(distance: number, w: number, h: number): [number, number] {
   if (distance < w) return [distance - w / 2, -h / 2]
   if (distance < w + h) return [w / 2, distance - w - h / 2]
@@ -78,10 +78,10 @@ function bulbAt({ n, r, rect }: Bulbs, R: number, i: number): [number, number] {
   return [(r || 1) * R * Math.cos(turns * TAU), (r || 1) * R * Math.sin(turns * TAU)]
 }
 
-/** From -1 to 1. */
+/** The brightness of bulb `i` now, from -1 to 1. */
 const flicker = (i: number, { t, seed }: RideFrame) => Math.sin(3 * t + 1.7 * i + seed)
 
-/** Around the bulbs that are bright just now: one path for each colour, since there are so many. */
+/** Draws haloes around the bulbs that are bright now. Bulbs are many, so each colour is drawn as one path. */
 function drawHaloes(ctx: Ctx, part: Bulbs, ride: RideFrame) {
   const { n, radiusPx, palette } = part
   const colors = palette?.length || 1
@@ -110,7 +110,7 @@ export const SHAPES: Drawers = {
     strokeIn(ctx, stroke || fairInks.ring, widthPx || 2)
   },
   spokes(ctx, { n, r0, r1, dyPx, widthPx, stroke }, { R, turned }) {
-    // However they turn, their hub stays where it is.
+    // The hub is moved up the screen, so the turn is undone for that.
     ctx.rotate(-turned)
     ctx.translate(0, dyPx || 0)
     ctx.rotate(turned)
@@ -159,7 +159,7 @@ export const SHAPES: Drawers = {
     ctx.fillRect(-width / 2, -height, width, height)
   },
   pendulum(ctx, { len, widthPx, stroke, phase, swing, cab }, { R, t }) {
-    // At rest it points up.
+    // At rest the pendulum points up.
     const angle = swung(t, swing ?? { amp: 2.6, speed: 0.25 }, phase) - Math.PI / 2
     const length = (len || 0.9) * R
     const x = length * Math.cos(angle)
@@ -189,7 +189,7 @@ export const SHAPES: Drawers = {
       ctx.fill()
     }
   },
-  /** It hangs from the ride's middle. */
+  /** A swinging boat that hangs from the ride's middle. */
   boat(ctx, { w, h, pivot, fill, trim, swing }, { R, t }) {
     const half = ((w || 1.4) * R) / 2
     const height = (h || 0.5) * R
@@ -403,7 +403,7 @@ export const SHAPES: Drawers = {
     const ink = (fromFood ? food?.ink : fill) || fairInks.signFg
     const ground = (fromFood ? food?.accent : bg) || fairInks.signBg
     if (!words) return
-    // Above the ride on the screen, however the map is turned.
+    // The sign stands above the ride on the screen, however the map is turned.
     const turned = beginUpright(ctx, 0, 0)
     drawLabelPill(ctx, 0, (dyPx || -1.4) * R, words, ink, ground, SIGN_SIZE, 0)
     if (turned) ctx.restore()

@@ -1,4 +1,4 @@
-// Parks with their fountain, the marine park with its pools.
+// Draws parks with their fountain, and the marine park with its pools.
 import { assetCatalogue } from '../../../assets/assetCatalogue.ts'
 import { flora } from '../../../assets/flora.ts'
 import type { Landmark } from '../../../world/manifestTypes.ts'
@@ -13,7 +13,7 @@ import { cameraRotation, fromBackToFront } from '../view.ts'
 
 const { greenSpace, marinePark } = assetCatalogue.scenes
 
-/** Draws a scene about a point. */
+/** Draws a scene whose origin is the point. */
 export function paintSceneAt(name: string, x: number, y: number, vars: Record<string, unknown> = {}, turned = 0, scale = 1) {
   const ctx = drawing.currentContext
   ctx.save()
@@ -24,7 +24,7 @@ export function paintSceneAt(name: string, x: number, y: number, vars: Record<st
   ctx.restore()
 }
 
-/** Its jet rises up the screen. */
+/** The fountain is turned with the screen, so that its jet always rises up it. */
 export const drawFountain = (x: number, y: number) => paintSceneAt('fountain', x, y, {}, 0 - cameraRotation())
 
 export function drawPool(x: number, y: number, ang: number, scale = 1, palms = true) {
@@ -32,7 +32,7 @@ export function drawPool(x: number, y: number, ang: number, scale = 1, palms = t
 }
 
 interface GreenSpace {
-  /** False where the ground's painters have drawn the lawn. */
+  /** False if the painters of the ground have already drawn the lawn. */
   ground?: boolean
   pitch?: boolean
   fountain?: boolean

@@ -1,4 +1,4 @@
-// The town's named places: kiosks, churches, hotels, the lighthouse, the stadiums, the parks.
+// Draws the town's named places: kiosks, churches, hotels, the lighthouse, stadiums and parks.
 import { assetCatalogue } from '../../../assets/assetCatalogue.ts'
 import { flora } from '../../../assets/flora.ts'
 import type { LandmarkRecipe } from '../../../assets/landmarks/landmarkTypes.ts'
@@ -28,7 +28,7 @@ function recipeNamed(key: string): LandmarkRecipe | undefined {
   return recipe?.sameAs ? { ...own(landmarks, recipe.sameAs), ...recipe } : recipe
 }
 
-/** The most particular recipe there is for it. */
+/** The landmark's drawing: its own, or that of its type and product, or that of its type. */
 export const propFor = ({ id, type, product }: Landmark): LandmarkRecipe | undefined =>
   recipeNamed(id) ?? (product ? recipeNamed(`${type}:${product}`) : undefined) ?? recipeNamed(type)
 
@@ -52,7 +52,7 @@ function lightsOf(landmark: Landmark): LightSource[] {
 const lightsOfAll = oncePer((landmarks: readonly Landmark[]) => landmarks.flatMap(lightsOf))
 addLightProvider(() => lightsOfAll(world.LANDMARKS))
 
-/** As a house's. */
+/** The same ink as for the shadows of houses. */
 const SHADOW_INK = sunShadowRgba(1, 0.22)
 
 export function drawLandmark(landmark: Landmark) {
@@ -83,17 +83,17 @@ export function drawLandmark(landmark: Landmark) {
 
 const pillFor = ({ type, name }: Landmark) => own(parcels.uses, type)?.pill ?? { text: name.toUpperCase(), tone: parcels.defaultTone }
 
-/** Where the lot has drawn the building. */
+/** Shows only the name of a landmark whose lot has drawn the building. */
 export function drawLandmarkPill(landmark: Landmark, { y0 }: Parcel) {
   const { text, tone } = pillFor(landmark)
   drawLabelPill(drawing.currentContext, landmark.x, y0 - 10, text, parcels.labelFg, tone)
 }
 
-/** About as much as a stall or a house takes, from its foot. */
+/** About half the size of a stall or a house on the screen, around its foot. */
 const BODY = [34, 26] as const
 
 interface Standing {
-  /** What the thing itself takes of the screen, if there is more than a name. */
+  /** The room that the drawing takes on the screen, if there is more than a name. */
   body?: Plate
   names: readonly Plate[]
 }

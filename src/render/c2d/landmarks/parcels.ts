@@ -1,4 +1,4 @@
-// What stands on the town's lots: buildings, gardens, statues, shelters, sponsors' plates, names.
+// Draws the things on the town's lots: buildings, gardens, statues, shelters and sponsors' plates.
 import { assetCatalogue } from '../../../assets/assetCatalogue.ts'
 import type { ParcelUse } from '../../../assets/parcels.ts'
 import { oncePer } from '../../../basics/oncePer.ts'
@@ -19,19 +19,19 @@ import { paintBusStop, paintProp } from './props.ts'
 const { decor, sponsor } = assetCatalogue.parcels
 
 /**
- * The town's view reaches as far as a great tree's evening shadow falls. A cathedral's tower throws a longer one, by so
- * many px, and a church's spire leans as far over its lot's edge.
+ * Lots this many px outside the view are drawn too. The view already has a margin for the evening shadows of great trees,
+ * but a cathedral's tower throws a longer one, and a church's spire rises over its lot's edge.
  */
 const TOWER_PX = 12
 
-/** What is built on the lots. Their trees stand among the town's. */
+/** Draws everything on the lots except their trees, which are drawn with the town's. */
 export function drawLots(view: ViewRect) {
   for (const parcel of lotsIn(view, TOWER_PX)) drawParcel(parcel)
 }
 
 const lotsById = oncePer((lots: readonly Parcel[]) => new Map(lots.map((lot) => [lot.id, lot])))
 
-/** Over the trees. */
+/** Draws the sponsors' plates, which lie over the trees. */
 export function drawSponsorPlates(view: ViewRect) {
   for (const lote of RemoteContent.lotes) {
     const parcel = lote.parcel && lotsById(world.PARCELS).get(lote.parcel)
@@ -41,7 +41,7 @@ export function drawSponsorPlates(view: ViewRect) {
 
 const withFountains = oncePer((lots: readonly Parcel[]) => lots.filter(({ fountain }) => fountain))
 
-/** Their water moves, and the rest of a lot stands still. */
+/** Draws only the lots' fountains, whose water moves. The rest of a lot stands still and is painted once. */
 export function drawParcelFountains(view: ViewRect) {
   for (const lot of withFountains(world.PARCELS)) if (boxesOverlap(lot, view, 0)) drawParcelScene(lot, decor.fountain.scene)
 }
@@ -57,7 +57,7 @@ function drawParcel(parcel: Parcel) {
   drawParcelBusStop(parcel)
 }
 
-/** Half of what a turned box takes on the screen, from left to right and from top to bottom. */
+/** Half the width and half the height that a turned box takes on the screen. */
 function halfOnScreen({ ang, hw, hh }: Omit<Frame, 'cx' | 'cy'>): [number, number] {
   const c = Math.cos(ang + cameraRotation())
   const s = Math.sin(ang + cameraRotation())
@@ -69,7 +69,7 @@ function propScale(parcel: Parcel, { fit }: ParcelUse) {
   return Math.min(1, half / (fit ?? half))
 }
 
-/** What the lot's building takes of the screen. */
+/** The room that the lot's building takes on the screen. */
 export function lotFront(parcel: Parcel): Plate | undefined {
   const use = useOf(parcel)
   const { cx, cy } = parcelFrame(parcel)
@@ -97,7 +97,7 @@ export function drawParcelBusStop({ bus, ang = 0 }: Parcel) {
   paintBusStop(x + w / 2, y + h / 2, ang, w, h)
 }
 
-/** What the lots' statues and shelters take of the screen. */
+/** The room that the lots' statues and shelters take on the screen. */
 export const standingDecor = () => measured(world.PARCELS)
 
 const measured = oncePer((lots: readonly Parcel[]) => lots.flatMap(measureDecor), cameraRotation)

@@ -1,4 +1,4 @@
-// Things that stand in several drawings: churches, statues, bus shelters, road signs.
+// Draws things that stand in several places: churches, statues, bus shelters and road signs.
 import { assetCatalogue } from '../../../assets/assetCatalogue.ts'
 import { own } from '../../../basics/own.ts'
 import { world } from '../../../world/current.ts'
@@ -13,10 +13,10 @@ import { pointInBox } from '../shapes.ts'
 export const propParts = (name: string) => own(assetCatalogue.props, name)?.parts
 
 interface PropOptions {
-  /** Radians. */
+  /** In radians. */
   ang?: number
   scale?: number
-  /** Width and height that the prop's shares are measured on. */
+  /** The width and height that the prop's shares refer to. */
   extent?: readonly [number, number]
   vars?: Vars
 }
@@ -41,10 +41,10 @@ export function paintBusStop(x: number, y: number, ang: number, w: number, h: nu
 
 const isFlat = ({ kind }: Sign) => !!own(assetCatalogue.signs, kind)?.flat
 
-/** Those that stand. */
+/** Whether the sign is upright and in view. */
 export const signInView = (sign: Sign, view: ViewRect) => pointInBox(sign.x, sign.y, view, 20) && !isFlat(sign)
 
-/** Numbers on the asphalt, and the promenade's benches. What lies across a street has a painter of its own. */
+/** Draws numbers on the asphalt and the promenade's benches. Marks across a street have a painter of their own. */
 export function paintFlatSigns(view: ViewRect) {
   for (const sign of world.SIGNS) {
     if (pointInBox(sign.x, sign.y, view, 0) && isFlat(sign) && !assetCatalogue.signs[sign.kind].across) paintSign(sign)

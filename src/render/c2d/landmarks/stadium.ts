@@ -1,4 +1,4 @@
-// Stadiums: stands around the pitch, four light towers, the name. The pitch belongs to the ground.
+// Draws stadiums: the stands around the pitch, four light towers and the name. The pitch belongs to the ground.
 import { assetCatalogue } from '../../../assets/assetCatalogue.ts'
 import type { Landmark, StadiumStands } from '../../../world/manifestTypes.ts'
 import type { FlatPoints } from '../../../world/tileTypes.ts'
@@ -52,7 +52,7 @@ const towards: Record<string, (x: number, y: number) => number> = {
   south: (_, y) => y,
 }
 
-/** The footprint's edge that lies farthest to a side, with the direction out of the pitch. */
+/** The footprint's edge that lies farthest to the side, and the direction that leads out of the pitch there. */
 export function standEdge(footprint: FlatPoints, side: string) {
   const score = Object.hasOwn(towards, side) ? towards[side] : towards.west
   const n = footprint.length
@@ -81,7 +81,7 @@ export function standEdge(footprint: FlatPoints, side: string) {
   return { a, b, mid, normal: [nx * out, ny * out] as const, length }
 }
 
-/** Front edge, then back edge the other way round. */
+/** The corners of a stand: its front edge, then its back edge the other way round. */
 export function standQuad(footprint: FlatPoints, side: string, { depth, rake }: Pick<StandsConfig, 'depth' | 'rake'>): FlatPoints {
   const { a, b, normal, length } = standEdge(footprint, side)
   const inset = rake * depth
@@ -94,7 +94,7 @@ export function standQuad(footprint: FlatPoints, side: string, { depth, rake }: 
 export function drawStand(quad: FlatPoints, { heightM, tiers, roofFrom }: StandsConfig, palette: StandsPalette) {
   const ctx = drawing.currentContext
   const [ax, ay, bx, by, b1x, b1y, a1x, a1y] = quad
-  /** Ends of the line at a share of the way from the front to the back. */
+  /** The ends of a row of seats. `f` is 0 at the front and 1 at the back. */
   const row = (f: number) => [ax + f * (a1x - ax), ay + f * (a1y - ay), bx + f * (b1x - bx), by + f * (b1y - by)]
   const trace = (from: number, to: number) => {
     const [px, py, qx, qy] = row(from)
@@ -116,7 +116,7 @@ export function drawStand(quad: FlatPoints, { heightM, tiers, roofFrom }: Stands
     ctx.stroke()
   }
 
-  // Always northward: a shadow across the pitch would hide the game.
+  // The shadow always falls northward: across the pitch it would hide the game.
   const { dx, dy, alpha } = shadowForHeight(heightM)
   ctx.save()
   ctx.translate(dx, -Math.abs(dy))

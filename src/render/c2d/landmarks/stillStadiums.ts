@@ -1,5 +1,4 @@
-// Stadiums stand still, and their stands and floodlights cost more than anything else that does. So they are painted
-// once, square by square.
+// Stadiums stand still, but their stands and floodlights take long to draw. So they are painted only once, square by square.
 import { assetCatalogue } from '../../../assets/assetCatalogue.ts'
 import { oncePer } from '../../../basics/oncePer.ts'
 import { isDark } from '../../../game/sky/sky.ts'
@@ -14,7 +13,7 @@ import { standQuads } from './stadium.ts'
 
 const { stands } = assetCatalogue.scenes.stadium
 
-/** With their stands. */
+/** The stadiums, each with the box that holds its pitch and stands. */
 const boxesOf = oncePer((landmarks: readonly Landmark[]) =>
   landmarks.flatMap((stadium) => {
     const { footprint } = stadium
@@ -22,10 +21,10 @@ const boxesOf = oncePer((landmarks: readonly Landmark[]) =>
   }),
 )
 
-/** By night the light around a tower reaches this far. */
+/** The reach in px of the light around a tower by night. */
 const FLOODLIGHT_PX = 130
 
-/** No farther than the shadows of this hour fall, or many squares would hold nothing. */
+/** How far from its box a stadium is seen now. Any more, and many squares would be kept that hold nothing. */
 function reachNow() {
   if (isDark()) return FLOODLIGHT_PX
   const { dx, dy } = shadowForHeight(stands.heightM)
@@ -37,5 +36,5 @@ const stadiums = newMosaic((view) => {
   for (const { stadium, box } of boxesOf(world.LANDMARKS)) if (boxesOverlap(box, view, reach)) drawLandmark(stadium)
 }, 0)
 
-/** Names change their width when their font arrives. */
+/** The key holds the fonts' status, since names change their width when their font has loaded. */
 export const drawStadiums = (view: CameraView) => drawMosaic(stadiums, view, `${lightKey()}|${globalThis.document?.fonts?.status}`)

@@ -1,10 +1,11 @@
-// Which parts of a drawing throw which shadow: one group for each height, in the order in which the heights are met.
+// Groups the parts that throw shadows by their height, since all parts of one height share one shadow.
 import type { ShapePart } from '../../../assets/partLanguage.ts'
 
 type ShadowCasters = Map<number, Set<ShapePart>>
 
 /**
- * A group holds its casters and the containers on the way to them. What a caster contains isn't listed: it is drawn whole.
+ * A group holds the parts that throw shadows and the containers around them. The contents of such a part aren't listed,
+ * since it's drawn whole.
  */
 export function groupShadowCasters(parts: readonly ShapePart[], heightM = 0, castsShadow = false): ShadowCasters {
   const groups: ShadowCasters = new Map()

@@ -1,16 +1,15 @@
-// Art documents carry no code. Where a drawing depends on its host (a parcel's size, a figure's stride) they write
-// small formulas over these operations.
+// Formulas in art documents, which hold no code. They let a drawing depend on its host: on a lot's size, or a figure's steps.
 import type { Formula, FormulaOp, Operation, Values } from '../../../assets/partLanguage.ts'
 
 export type Vars = Record<string, unknown>
 
 interface Scope {
-  /** Given by the host, or resolved already. */
+  /** Values that the host has given or that are already worked out. */
   known: Vars
-  /** Formulas that are resolved when something first asks for them. */
+  /** Named formulas, each worked out when it's first needed. */
   values?: Values
   busy?: Set<string>
-  /** Where the formula stands, for an error's text; null while nothing has gone wrong. */
+  /** The formula's place in its document, for an error's text. Null until something has gone wrong. */
   path: string | null
 }
 
@@ -40,7 +39,7 @@ type Table<Result> = Record<string, (node: Operation, scope: Scope) => Result>
 const plus = (a: number, b: number) => a + b
 const times = (a: number, b: number) => a * b
 
-/** Their results have to be finite. */
+/** Operations whose results have to be finite numbers. */
 const arithmetic = {
   add: (f, s) => fold(f, s, 0, plus),
   sub: (f, s) => number(f, 0, s) - number(f, 1, s),
@@ -74,7 +73,7 @@ const logic = {
     return false
   },
   not: (f, s) => !argument(f, 0, s),
-  // The branch not taken may be wrong without harm.
+  // Only the chosen branch is worked out, so the other one may even be impossible.
   if: (f, s) => argument(f, argument(f, 0, s) ? 1 : 2, s),
 } satisfies Table<unknown>
 
@@ -114,7 +113,7 @@ function resolveValue(name: string, known: Vars, values: Values, busy: Set<strin
   }
 }
 
-/** Says where a formula failed, at no cost to those that don't: it is evaluated once more, this time noting its way. */
+/** Works out a formula. If that fails, it's done once more with notes about the place, so good formulas take no longer. */
 function located(formula: Formula, scope: Scope, path: string): unknown {
   try {
     return evaluate(formula, scope)
@@ -128,7 +127,7 @@ export function evalFormula(formula: Formula, scope: Vars = {}, path = 'formula'
   return located(formula, { known: scope, path: null }, path)
 }
 
-/** Adds every value to what is known already; what is known wins over a value of its name. */
+/** Works out all values and adds them to `known`. A name that is already known keeps its value. */
 export function resolveInto(values: Values, known: Vars): Vars {
   const busy = new Set<string>()
   for (const name in values) if (!Object.hasOwn(known, name)) resolveValue(name, known, values, busy)

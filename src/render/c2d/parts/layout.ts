@@ -1,4 +1,4 @@
-// Where the copies of a scatter or an orbit stand. Nothing is random: the same part always gives the same places.
+// Places the copies of a scatter or an orbit. Nothing is random: the same part always gives the same places.
 import type { OrbitPart, ScatterPart } from '../../../assets/partLanguage.ts'
 import { hash01 } from '../hash.ts'
 import type { PaintOptions } from './options.ts'
@@ -13,7 +13,7 @@ export interface Placement {
 
 type Place = (index: number, at: Placement) => void
 
-/** How many copies fit; the lower bound wins over the upper one. */
+/** The number of copies that fit. If `min` is larger than `max`, it wins. */
 export function countAlong(length: number, pitch: number, mode: string | undefined, min: number, max: number): number {
   const cells = length / (Math.abs(pitch) || 1)
   return Math.max(min, Math.min(max, mode === 'floor' ? Math.floor(cells) : Math.round(cells)))
@@ -53,7 +53,7 @@ export function scatterLayout(part: ScatterPart, { X, Y, vars }: Partial<Pick<Pa
   const scaleOf = (i: number) =>
     (part.scaleMin ?? 1) + hash01(i * (part.scaleStep ?? 5.17) + number(part.scaleSeed)) * (part.scaleRange ?? 0)
   if (part.layout === 'corners') {
-    // Somewhere near it, or a row of yards would look like a grid.
+    // Each copy stands only near its corner, or a row of yards would look like a grid.
     const near = (chance: number) => 0.5 - 0.35 * hash01(chance + number(part.scaleSeed))
     for (let i = 0; i < 4; i++) {
       const dx = (i % 2 ? 1 : -1) * near(i * 12.9898) * spanX
@@ -75,7 +75,7 @@ export function scatterLayout(part: ScatterPart, { X, Y, vars }: Partial<Pick<Pa
         dx *= clear / distance
         dy *= clear / distance
       }
-      // The others keep their numbers, and so their looks.
+      // A copy out of bounds is skipped. The others keep their numbers, and so their looks.
       if (Math.abs(dx) > boundX || Math.abs(dy) > boundY) continue
     }
     place(i, { dx, dy, rot: part.rotate ? across * TAU : 0, scale: scaleOf(i) })

@@ -1,9 +1,9 @@
-// What a host hands to the part interpreter, and how a part's fields are read through it.
+// The options that a host gives the part interpreter, and the functions that read a part's fields with them.
 import type { Color, FamilyPart, Formula, ShapePart, Sprite } from '../../../assets/partLanguage.ts'
 import type { Ctx } from '../drawing.ts'
 import { evalFormula, type Vars } from './formula.ts'
 
-/** Turns a resolved coordinate or size into the canvas's. Missing and empty ones are 0. */
+/** Turns a coordinate or size of the document into one of the canvas. Missing and empty ones become 0. */
 export type Mapper = (value: unknown) => number
 
 interface Shadow {
@@ -12,7 +12,7 @@ interface Shadow {
   alpha?: number
 }
 
-/** What a family painter draws with: the host's mappers with variables and formulas resolved. */
+/** The host's functions for a family painter, which also take variables and formulas. */
 export interface FamilyFrame {
   X: Mapper
   Y: Mapper
@@ -25,7 +25,7 @@ export interface FamilyFrame {
 export interface PaintOptions {
   X: Mapper
   Y: Mapper
-  /** Without it a size is its own number. */
+  /** For sizes such as radii. Without it they are taken as they are. */
   S?: Mapper
   color?: (token: Color) => string
   skip?: (part: ShapePart) => boolean
@@ -33,18 +33,18 @@ export interface PaintOptions {
   prop?: (ref: string) => readonly ShapePart[] | undefined
   family?: (ctx: Ctx, part: FamilyPart, frame: FamilyFrame) => void
   sprite?: (name: string) => { record?: Sprite; image?: CanvasImageSource }
-  /** The sun's shadow of a height in metres. With `shadowInk`, a pass of shadows comes before the drawing. */
+  /** The sun's shadow of things of a height in metres. Shadows are drawn, before the parts, if `shadowInk` is given too. */
   shadow?: (heightM: number) => Shadow | undefined
   shadowInk?: string
-  /** What parts that don't say themselves stand and cast by. */
+  /** Both count for parts that have no `heightM` or `castsShadow` of their own. */
   heightM?: number
   castsShadow?: boolean
-  /** Seconds. */
+  /** The time in seconds, for parts that move. */
   t?: number
   pxPerM?: number
 }
 
-/** Reads a coordinate or size against a frame's half extent. */
+/** Reads a coordinate or size in a frame whose half size is `half`. */
 export function evalOn(coord: unknown, half: number): number {
   if (typeof coord === 'number') return coord
   if (!coord) return 0
@@ -54,10 +54,10 @@ export function evalOn(coord: unknown, half: number): number {
   return Math.max(min, Math.min(max, k * half + px))
 }
 
-/** For hosts that draw in plain pixels. */
+/** The mapper of hosts that draw in plain pixels. */
 export const plainPx: Mapper = (value) => (value as number) || 0
 
-/** "$name" is the variable, or the empty text when it is missing; a formula is its result; the rest is itself. */
+/** The value behind "$name" (an empty text if there is none) or a formula. Other values are returned as they are. */
 export function resolve(value: unknown, vars: Vars | undefined): unknown {
   if (typeof value === 'string') return value.startsWith('$') ? (vars?.[value.slice(1)] ?? '') : value
   if (typeof value !== 'object' || value === null || Array.isArray(value)) return value
@@ -74,7 +74,7 @@ export function sizeOf(o: PaintOptions, value: unknown): number {
   return o.S ? o.S(size) : (size as number) || 0
 }
 
-/** A thing that shrinks with its host may end below nothing, which the canvas refuses. */
+/** A radius of 0 at least: one that shrinks with its host may become negative, which the canvas refuses. */
 export const radiusOf = (o: PaintOptions, value: unknown) => Math.max(0, sizeOf(o, value))
 
 export const inkOf = (o: PaintOptions, token: Color | undefined) => (o.color && token !== undefined ? o.color(token) : (token as string))

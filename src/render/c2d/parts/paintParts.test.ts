@@ -15,7 +15,7 @@ function drawn(parts: readonly ShapePart[], options: Partial<PaintOptions> = {})
   return recording
 }
 
-/** Where the filled boxes ended up on the canvas. */
+/** The places of the filled boxes on the canvas. */
 const boxes = (parts: readonly ShapePart[], options?: Partial<PaintOptions>) =>
   drawn(parts, options)
     .named('fillRect')

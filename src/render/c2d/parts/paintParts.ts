@@ -1,5 +1,5 @@
-// The one interpreter of the part language: it draws any list of parts and knows nothing of what they show. Hosts say
-// how coordinates and colours are read, and hand in what the language can't express.
+// The interpreter of the part language. It draws any list of parts, whatever they show. Its hosts tell how to read
+// coordinates and colours, and bring painters for things that the language can't describe.
 import type { Color, FamilyPart, PartOf, ShapePart } from '../../../assets/partLanguage.ts'
 import type { Ctx } from '../drawing.ts'
 import { hash01 } from '../hash.ts'
@@ -24,7 +24,7 @@ import {
 import { PATH_VERBS, TAU, traceRun } from './paths.ts'
 import { spriteNamed } from './sprites.ts'
 
-/** During a pass of shadows only the casters of one height are drawn, and containers on the way to them. */
+/** `casting` is set while shadows are drawn: then only its members are drawn, the parts of one height and their containers. */
 type Painting = PaintOptions & { casting?: { heightM: number; members: ReadonlySet<ShapePart> } }
 type Painter<Part> = (ctx: Ctx, part: Part, o: Painting) => void
 
@@ -50,13 +50,13 @@ export function paintParts(ctx: Ctx, parts: readonly ShapePart[], host: PaintOpt
 
 interface PlaceOptions extends Partial<PaintOptions> {
   g: Ctx
-  /** How far below the point the thing stands, in world px: there it's turned when the map is. */
+  /** World px from the point down to the thing's foot. On a turned map the drawing turns about its foot. */
   foot?: number
 }
 
 /**
- * For things that stand at a point of the world, upright on the screen. Parts that spin or pump need a group, or they fly
- * about the map's corner.
+ * Draws a thing that stands at a point of the world, upright on the screen. Parts that spin or pump have to be in a group,
+ * or they would turn about the map's corner.
  */
 export function paintPartsAt(parts: readonly ShapePart[], x: number, y: number, { g, foot = 0, ...options }: PlaceOptions) {
   const turned = beginUpright(g, x, y + foot, cameraRotation())
@@ -81,19 +81,19 @@ function applyChannels(ctx: Ctx, part: ShapePart, o: Painting) {
 }
 
 /**
- * How a part is drawn in a pass of shadows, if at all. One part object may stand in several places and cast in some of
- * them only, so its place decides.
+ * The options for a part while shadows are drawn; undefined if it throws none. The same part object may stand in several
+ * places of a drawing, and throw a shadow in some of them only.
  */
 function castingOptions(part: ShapePart, options: Painting): Painting | undefined {
   const { casting } = options
   if (!casting?.members.has(part)) return
   const { heightM = options.heightM, castsShadow = options.castsShadow } = part
-  // A caster is drawn whole.
+  // A part that throws the shadow is drawn with all its contents.
   if (castsShadow && heightM === casting.heightM) return { ...options, casting: undefined }
   return 'parts' in part ? { ...options, heightM, castsShadow } : undefined
 }
 
-/** The whole list once more for each height, in one ink, moved by that height's shadow. */
+/** Draws the shadows: for each height the parts of that height once more, moved aside and in one ink. */
 function paintShadows(ctx: Ctx, parts: readonly ShapePart[], options: Painting) {
   const { X, Y, shadow, shadowInk, heightM, castsShadow } = options
   for (const [height, members] of groupShadowCasters(parts, heightM, castsShadow)) {
@@ -113,7 +113,7 @@ function paintShadows(ctx: Ctx, parts: readonly ShapePart[], options: Painting) 
   }
 }
 
-/** What a list of children inherits. It throws no shadows of its own. */
+/** The options for a part's children. They leave out the shadow, since shadows are drawn once for the whole list. */
 function childOptions(o: Painting, X: Mapper, Y: Mapper): Painting {
   const { S, color, vars, skip, prop, family, sprite, t, pxPerM, casting, heightM, castsShadow } = o
   return { X, Y, S, color, vars, skip, prop, family, sprite, t, pxPerM, casting, heightM, castsShadow }
@@ -121,7 +121,7 @@ function childOptions(o: Painting, X: Mapper, Y: Mapper): Painting {
 
 export const paletteAt = <T>(list: readonly T[], i: number): T => list[i % list.length]
 
-/** Options for copies: the painter sets `copy.i` before each, and colours written as lists go round with it. */
+/** The options for copies. The painter sets `copy.i` before each, and lists of colours are used in turn. */
 function copyOptions(o: Painting, copy: { i: number }, X: Mapper, Y: Mapper): Painting {
   return {
     ...childOptions(o, X, Y),
@@ -182,7 +182,7 @@ function path<Verb extends keyof typeof PATH_VERBS>(verb: Verb): Painter<PartOf<
   }
 }
 
-/** Of the frame that a group gives its children: from the size unit, along its axis, or none. */
+/** Half the size of the frame for a group's children, from a size or from a length along the axis. Undefined without a frame. */
 function halfExtent(o: Painting, fromSize: unknown, scale = 1, along: unknown, measure: typeof widthOf): number | undefined {
   if (fromSize !== undefined) return Math.abs(sizeOf(o, fromSize)) * scale
   return along === undefined ? undefined : Math.abs(measure(o, along))

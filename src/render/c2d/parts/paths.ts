@@ -1,4 +1,4 @@
-// The shapes that are one path, filled, stroked or both. A builder adds to the context's current path.
+// The shapes that consist of one path, which is filled, stroked or both. Each builder adds to the context's current path.
 import type { PartOf, PathPart, StrokeRun } from '../../../assets/partLanguage.ts'
 import type { Ctx } from '../drawing.ts'
 import { heightOf, type PaintOptions, radiusOf, sizeOf, widthOf, xOf, yOf } from './options.ts'

@@ -1,14 +1,14 @@
-// Pictures that parts can show. Until one has loaded, its place is a plain box.
+// Pictures that parts can show. A picture that hasn't loaded yet is drawn as a plain box.
 import type { Sprite } from '../../../assets/partLanguage.ts'
 import { sprites } from '../../../assets/sprites.ts'
 import { own } from '../../../basics/own.ts'
 
-/** How many have loaded: pictures that were painted before hold boxes in their place. */
+/** The number of loaded pictures. Cached drawings carry it in their key, since they may show boxes in place of pictures. */
 export let spritesLoaded = 0
 
 const spriteImages = new Map<string, HTMLImageElement | 'loading' | 'failed'>()
 
-/** The picture once it has loaded. The first question starts the loading; a failed one is never tried again. */
+/** The picture, or undefined until it has loaded. The first call starts loading it. If that fails, it isn't tried again. */
 export function loadSpriteImage(record: Sprite | undefined): HTMLImageElement | undefined {
   if (!record?.src) return undefined
   const { src } = record

@@ -1,4 +1,4 @@
-// Heavy rain puts low streets under water.
+// The water that heavy rain leaves on low streets.
 import { overlayTheme } from '../../../assets/overlayTheme.ts'
 import { clamp } from '../../../basics/clamp.ts'
 import { world } from '../../../world/current.ts'
@@ -11,17 +11,17 @@ import { onRoadLike } from './roadLike.ts'
 
 const { flood } = overlayTheme.weather
 
-/** How much of the water gathers at a place: 1 in a hollow, little on a hump. */
+/** The share of the water that gathers at a place: 1 in a hollow, little on a hump. */
 function lowness(x: number, y: number): number {
   const away = 2 * flood.cell
   const around = world.groundZAt(x - away, y) + world.groundZAt(x + away, y) + world.groundZAt(x, y - away) + world.groundZAt(x, y + away)
   return clamp((around / 4 - world.groundZAt(x, y)) / flood.lowByM + 0.35, 0.15, 1)
 }
 
-/** One px for each cell of the ground. Enlarged, it has soft edges. */
+/** A small picture of the water, with one px for each cell of the ground. Enlarged, it has soft edges. */
 const water = keep({ sheet: undefined as OffscreenCanvas | undefined })
 
-/** Water that runs down the whole street, the deeper the lower it lies. Answers whether there is any. */
+/** Draws water over whole streets, deeper where they lie lower. Returns false if there is none. */
 function paintSheet({ x0, y0, x1, y1 }: ViewRect): boolean {
   const { CELL } = world
   const left = Math.floor(x0 / CELL) - 1
@@ -35,7 +35,7 @@ function paintSheet({ x0, y0, x1, y1 }: ViewRect): boolean {
   ctx.fillStyle = `rgb(${flood.rgb})`
   let flooded = false
   for (let row = 0; row < rows; row++) {
-    // On level ground a street takes one stroke of the brush.
+    // Neighbouring cells with the same depth are filled at once.
     let from = 0
     let depth = 0
     for (let column = 0; column <= columns; column++) {
@@ -59,7 +59,7 @@ function paintSheet({ x0, y0, x1, y1 }: ViewRect): boolean {
 const LONGEST_POOL = 30
 const DIRECTIONS = 8
 
-/** How far the street reaches from a point to both sides. */
+/** How far the street reaches from a point in both directions of a line, up to `most` px. */
 function roomAlong(x: number, y: number, angle: number, most: number): number {
   const c = Math.cos(angle)
   const s = Math.sin(angle)
@@ -68,7 +68,7 @@ function roomAlong(x: number, y: number, angle: number, most: number): number {
   return room
 }
 
-/** Adds a pool to the context's path. It lies along the street and keeps off its edge. */
+/** Adds a pool to the context's path. Pools lie along the street, away from its edges. */
 function tracePool(ctx: Ctx, x: number, y: number, seed: number) {
   let along = 0
   let length = 0
@@ -92,7 +92,7 @@ function tracePool(ctx: Ctx, x: number, y: number, seed: number) {
   }
 }
 
-/** Pools stand where the ground is lowest first. */
+/** Draws pools, most of them where the ground is low. */
 function paintPools({ x0, y0, x1, y1 }: ViewRect) {
   const { cell } = flood
   const ctx = drawing.currentContext
@@ -114,7 +114,7 @@ function paintPools({ x0, y0, x1, y1 }: ViewRect) {
   ctx.globalAlpha = 1
 }
 
-/** The water lies over the finished town: trees, lamps and signs rise out of it. */
+/** Clears the water away where trees, lamps and signs stand, since it's drawn over the finished town. */
 function leaveOutWhatStands({ x0, y0, x1, y1 }: ViewRect) {
   const ctx = drawing.currentContext
   ctx.globalCompositeOperation = 'destination-out'
@@ -123,7 +123,7 @@ function leaveOutWhatStands({ x0, y0, x1, y1 }: ViewRect) {
   ctx.globalCompositeOperation = 'source-over'
 }
 
-/** How deep the storm's water stands once it rains in full, 0 to 1. */
+/** The depth of the water at the storm's height, 0 to 1. */
 let full = 0
 
 const depthIn = (rain: number) => Math.min(1, (rain - flood.startsAt) / (1 - flood.startsAt))
@@ -140,16 +140,16 @@ function paintFlood(view: ViewRect) {
   ctx.globalCompositeOperation = 'source-over'
 }
 
-/** The height of a place depends on samples some way off. A storm that builds up has time to paint square by square. */
+/** The reach is wide, since the water at a place depends on heights around it. A storm builds up slowly, so squares may come late. */
 const floods = newMosaic(paintFlood, 140, true)
 
-/** `severity` is the rain at the storm's height. */
+/** `rain` is the rain now, `severity` the rain at the storm's height. */
 export function drawFlood(camera: CameraView, rain: number, severity: number, wetness: number) {
   const strength = depthIn(rain) * wetness
   if (!(strength > 0)) return clearMosaic(floods)
   full = depthIn(severity)
   const ctx = drawing.currentContext
-  // Whole for as long as the storm rages: pictures that shine through take three times as long.
+  // At the storm's height nothing shines through: pictures with `globalAlpha` below 1 take three times as long.
   ctx.globalAlpha = Math.min(1, strength / full)
   drawMosaic(floods, camera, `flood|${full}`)
   ctx.globalAlpha = 1

@@ -1,4 +1,4 @@
-// What keeps the player from seeing well: dark corners by night, and gulls across the whole screen.
+// Things that cover the player's view: dark corners by night, and gulls across the whole screen.
 import { overlayTheme } from '../../../assets/overlayTheme.ts'
 import { state } from '../../../game/state.ts'
 import { type Ctx, drawing } from '../drawing.ts'
@@ -14,7 +14,7 @@ export function paintVignette(ctx: Painter, width: number, height: number, { inn
   ctx.fillRect(0, 0, width, height)
 }
 
-/** A flock that drifts off to the upper right as the `remaining` seconds pass. */
+/** Draws a flock that flies off to the upper right. `remaining` is the time in seconds until it's gone. */
 export function paintGullBlind(
   ctx: Ctx,
   width: number,

@@ -1,4 +1,4 @@
-// Rain on the glass: streaks that fall, and drops that burst and run down.
+// Rain on the screen: streaks that fall, and drops that burst and run down.
 import { overlayTheme } from '../../../assets/overlayTheme.ts'
 import { clamp } from '../../../basics/clamp.ts'
 import { worldTuning } from '../../../game/data/worldTuning.ts'
@@ -8,7 +8,7 @@ import { hash01 } from '../hash.ts'
 
 const { rain, splash } = overlayTheme.weather
 
-/** How far the streaks have come, in px. They fall faster as a storm builds up, so the clock alone can't tell. */
+/** How far the streaks have fallen, in px. It's added up, since they fall faster while a storm builds up. */
 const fallen = { x: 0, y: 0, t: 0 }
 
 function fall(t: number, xSpeed: number, ySpeed: number) {
@@ -30,10 +30,10 @@ export function paintRainStreaks(ctx: Ctx, width: number, height: number, t: num
   ctx.lineWidth = force > p.thickAt ? p.thickWidth : p.thinWidth
   ctx.lineCap = 'butt'
   for (let i = 0; i < drops; i++) {
-    // Along its own slant, down and to the left.
+    // Each streak falls along its own slant, down and to the left.
     const x = width - ((p.xStride * i + fallen.x) % width)
     const y = (p.yStride * i + fallen.y) % height
-    // One by one: a path of them all, as large as the screen, takes longer.
+    // Streaks are drawn one by one, since one path of all, as large as the screen, takes longer.
     ctx.beginPath()
     ctx.moveTo(x, y)
     ctx.lineTo(x - p.slant * length, y + length)
@@ -48,7 +48,7 @@ export function drawRain(width: number, height: number, t: number, k = 1) {
   paintRainStreaks(drawing.currentContext, width, height, t, streaks, (state.weatherIntensity || 1) * k)
 }
 
-/** Each keeps its place, swells, slides and fades. */
+/** Draws drops on the glass. Each keeps its place, swells, slides down and fades. */
 export function paintRainSplashes(ctx: Ctx, width: number, height: number, t: number, p: typeof splash, intensity = 1) {
   const force = drizzleToDownpour(intensity)
   const drops = Math.round(p.drops + p.dropsPerIntensity * force)

@@ -1,4 +1,4 @@
-// Where water stands and splashes: on whatever is paved for driving.
+// Rain water stands and splashes on all ground that is paved for driving.
 import { world } from '../../../world/current.ts'
 import { Surface } from '../../../world/enums.ts'
 

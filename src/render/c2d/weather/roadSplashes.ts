@@ -1,4 +1,4 @@
-// Drops burst on the streets all around the player.
+// Raindrops that burst on the streets around the player.
 import { overlayTheme } from '../../../assets/overlayTheme.ts'
 import { state } from '../../../game/state.ts'
 import { drawing, type ViewRect } from '../drawing.ts'
@@ -8,12 +8,12 @@ import { onRoadLike } from './roadLike.ts'
 
 const { roadSplash } = overlayTheme.weather
 const MOST_SPLASHES = Math.round(roadSplash.count + 1.5 * roadSplash.countPerIntensity)
-/** By splash: how many it has been before, and where this one began; not a number where no street is. */
+/** For each splash the number of its current life, and the place where that began. The place is NaN if there is no street. */
 const born = new Float64Array(MOST_SPLASHES).fill(-1)
 const placeX = new Float64Array(MOST_SPLASHES)
 const placeY = new Float64Array(MOST_SPLASHES)
 
-/** Each begins somewhere around the player and stays there, however fast the player drives on. */
+/** Each splash begins at a random place around the player and stays there, however fast the player drives on. */
 export function drawRoadSplashes(view: ViewRect, t: number, rainIntensity: number) {
   if (!(rainIntensity > 0)) return
   const { count, countPerIntensity, life, reach, rMin, rMax, rgb, alpha, width } = roadSplash

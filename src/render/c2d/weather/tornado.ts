@@ -8,16 +8,16 @@ import { pointInBox } from '../shapes.ts'
 
 const RINGS = 7
 const STREAKS = 4
-/** Corners along either side of a streak. */
+/** The number of corners along each side of a streak. */
 const STEPS = 8
 const FLECKS = 22
 const FLECK_INKS = ['debris', 'leaf', 'plank'] as const
 
-/** Of the funnel, which stands in the middle and leans about, in world px. */
+/** The funnel's measures in world px. It stands in the middle and leans about. */
 const FUNNEL = { height: 104, foot: 4, top: 42, coils: 13 }
 
 /**
- * Rings of dust, or of spray at sea, show how far it pulls: the outermost lies beyond that, as a warning.
+ * Draws the tornado with rings of dust, or of spray at sea. The outermost ring is a warning: it lies just outside the pull.
  */
 export function drawTornado(view: ViewRect) {
   const tornado = currentTornado()
@@ -43,7 +43,7 @@ export function drawTornado(view: ViewRect) {
   ctx.restore()
 }
 
-/** Pointed at both ends, and each runs inward a little. */
+/** Adds the streaks of one ring to the path. They are pointed at both ends and lead a little inward. */
 function traceStreaks(ctx: Ctx, radius: number, start: number) {
   ctx.beginPath()
   for (let streak = 0; streak < STREAKS; streak++) {
@@ -84,7 +84,7 @@ function drawFunnel(ctx: Ctx, ph: number) {
     ctx.beginPath()
     ctx.ellipse(x, y, rx, 0.3 * rx + 3, 0, 0, 2 * Math.PI)
     ctx.fill()
-    // What catches the light runs round the front.
+    // The bright spots run round the front of the funnel.
     const turn = (3 * ph + 1.9 * coil) % Math.PI
     ctx.strokeStyle = funnelLit
     ctx.lineWidth = 1.6

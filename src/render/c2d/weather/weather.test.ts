@@ -92,7 +92,7 @@ test.each([
   setWorld(createWorld(fixtureManifest, fixtureTileIndex()))
   await world.ready(x, y)
   state.cam = { x, y, shake: 0, zoom: 2, vw: 400, vh: 200 }
-  // The water of the last storm is gone.
+  // This call without rain clears the last storm's water.
   drawFlood(computeView(), 0, 0, 1)
   for (let frame = 0; frame < 12; frame++) drawFlood(computeView(), rain, severity, wetness)
   recording.finish()
