@@ -7,7 +7,7 @@ import designTokens from './src/assets/designTokens.json' with { type: 'json' }
 const root = import.meta.dirname
 const tiles = join(root, 'src/world/tiles')
 
-/** The design tokens, declared on the root element from their document. */
+/** A stylesheet that declares the design tokens of `designTokens.json` on the root element. */
 function tokenSheet(): Plugin {
   const id = 'virtual:design-tokens.css'
   return {
@@ -20,7 +20,7 @@ function tokenSheet(): Plugin {
   }
 }
 
-/** The first picture's own styles stand in the page, and it waits for no others: their link moves to the page's end. */
+/** Puts the first picture's styles into the page, and the link to all others at its end, so that the picture needn't wait. */
 function firstPicture(): Plugin {
   const deep = designTokens.tokens.find(({ id }) => id === 'deep')?.default
   return {
@@ -36,7 +36,7 @@ function firstPicture(): Plugin {
   }
 }
 
-/** Map tiles go past the bundler: they are fetched one by one from /tiles/, and small ones must not land in the script. */
+/** Serves and copies the map's tiles without bundling them, since the game fetches them one by one from /tiles/. */
 function mapTiles(): Plugin {
   let outDir = ''
   return {
@@ -62,7 +62,7 @@ function mapTiles(): Plugin {
   }
 }
 
-/** The offline worker is a script of its own, with the names of the files that a first offline start needs, and of all. */
+/** Builds the offline worker. It needs the names of the files for a first start without a network, and those of all files. */
 async function workerScript(entryFiles: string[], hashedFiles: string[]): Promise<string> {
   const result = await build({
     configFile: false,
@@ -76,7 +76,7 @@ async function workerScript(entryFiles: string[], hashedFiles: string[]): Promis
 }
 
 function offlineWorker(): Plugin {
-  // "/sw" has no extension, and browsers register only what is sent as a script.
+  // "/sw" has no extension, and browsers only register a worker that is sent as a script.
   const asScript = (request: { url?: string }, response: { setHeader: (name: string, value: string) => void }) => {
     if (request.url?.split('?')[0] !== '/sw') return false
     response.setHeader('Content-Type', 'text/javascript')
@@ -101,7 +101,7 @@ function offlineWorker(): Plugin {
       for (const file of Object.values(bundle)) {
         if (file.type === 'chunk' ? file.isEntry : /\.css$|-latin-\d+-normal.*\.woff2$/.test(file.fileName)) needed.add(file.fileName)
       }
-      // What a script imports joins the list while it is read, and is asked for its own imports in turn.
+      // Imported scripts are added while the loop runs, so that their own imports are added too.
       for (const name of needed) {
         const file = bundle[name]
         if (file.type === 'chunk') for (const imported of file.imports) needed.add(imported)
@@ -113,7 +113,7 @@ function offlineWorker(): Plugin {
   }
 }
 
-/** The document with which the publisher changes a running site. */
+/** Adds `content.json`, with which the publisher changes a running site. */
 function contentDocument(): Plugin {
   let source = ''
   return {
@@ -133,7 +133,7 @@ function contentDocument(): Plugin {
   }
 }
 
-/** A copy of the site is also a copy of the packages in it, so their licences go along, word for word. */
+/** Adds the full licences of all packages in the site, since a copy of the site is also a copy of them. */
 function licences(): Plugin {
   const folderOf = (path: string) => /^.*node_modules[\\/](?:@[^\\/]+[\\/])?[^\\/]+/.exec(path)?.[0]
   const licenceOf = (folder: string) => {
@@ -148,14 +148,14 @@ function licences(): Plugin {
       const sources = Object.values(bundle).flatMap((file) => (file.type === 'chunk' ? file.moduleIds : file.originalFileNames))
       const folders = new Set(sources.flatMap((path) => folderOf(resolve(root, path)) ?? []))
       const texts = [...folders].sort().map(licenceOf)
-      // Hosts send texts without their encoding, and browsers take it from this mark.
+      // Hosts send texts without naming their encoding. Browsers recognise UTF-8 by this mark.
       const source = `\uFEFF${texts.join(`\n${'='.repeat(80)}\n\n`)}`
       this.emitFile({ type: 'asset', fileName: 'licenses.txt', source })
     },
   }
 }
 
-/** Static hosting services read the site's own domain from a file. */
+/** Adds the file `CNAME`, from which some hosts read the site's domain. */
 function siteDomain(): Plugin {
   let domain = ''
   return {
@@ -176,7 +176,7 @@ export default defineConfig({
     target: ['chrome111', 'safari16.4', 'firefox113'],
     assetsInlineLimit: 0,
     chunkSizeWarningLimit: 4000,
-    // The world's manifest is as large as the program and changes on other days.
+    // The world's manifest has a file of its own: it's as large as the program, and changes at other times.
     rolldownOptions: { output: { codeSplitting: { groups: [{ name: 'manifest', test: /tiles\/manifest\.json/ }] } } },
   },
   server: { watch: { ignored: ['**/src/world/tiles/*_*.json'] } },

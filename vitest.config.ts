@@ -1,7 +1,7 @@
 import { defineConfig, mergeConfig } from 'vitest/config'
 import site from './vite.config.ts'
 
-// Two runs: the units beside the code, and the built game in a browser.
+// Two projects: the unit tests beside the code, and the tests of the built game in a browser.
 export default mergeConfig(
   site,
   defineConfig({
@@ -9,7 +9,7 @@ export default mergeConfig(
       projects: [
         {
           extends: true,
-          // Minutes of play take seconds on a busy computer.
+          // Some units play for minutes, which takes seconds on a busy computer.
           test: { name: 'unit', include: ['src/**/*.test.{ts,tsx}', 'world/**/*.test.ts'], environment: 'node', testTimeout: 30_000 },
         },
         {
@@ -19,9 +19,9 @@ export default mergeConfig(
             include: ['test/browser/*.test.ts'],
             globalSetup: 'test/browser/serve.ts',
             testTimeout: 180_000,
-            // More browsers at once take turns, and are no faster.
+            // More than three browsers at once would only take turns.
             maxWorkers: 3,
-            // Whole runs are played there, and in a living town now and then somebody drives into the courier.
+            // These tests play whole runs in a living town, where now and then somebody drives into the courier.
             retry: 1,
             hookTimeout: 60_000,
           },

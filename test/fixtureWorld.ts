@@ -35,7 +35,7 @@ const touches = (pts: FlatPoints, x: number, y: number) => {
   return x0 <= x + TILE_PX && x1 >= x && y0 <= y + TILE_PX && y1 >= y
 }
 
-/** Ground of the town, before the streets: sand and sea in the south of tile 11_7, all sea in 11_8. */
+/** The ground without its streets: sand and sea in the south of tile 11_7, only sea in 11_8, land elsewhere. */
 function groundAt(x: number, y: number): Surface {
   if (x < 22000 || x >= 24000) return Surface.LAND
   if (y < 15400) return Surface.LAND
@@ -169,16 +169,16 @@ export const fixtureManifest: Manifest = {
 const places = ['10_7', '11_7', '12_7', '10_8', '11_8']
 
 interface FixtureTileIndex extends TileIndex {
-  /** Requests so far, oldest first, as "tc_tr". */
+  /** The tiles that were requested so far, oldest first, as "tc_tr". */
   readonly requests: string[]
-  /** While a tile's name stands here, loading it fails. */
+  /** Tiles whose loading fails, as "tc_tr". */
   readonly absent: Set<string>
 }
 
-/** Written once; every world reads records of its own, as from files. */
+/** The tiles as texts. Every world parses its own records from them, as it would from files. */
 const written = new Map<string, string>()
 
-/** Serves the fixture tiles; the rest of the grid has no file and reads as sea. */
+/** Serves the fixture's tiles. The rest of the grid has no files and is sea. */
 export function fixtureTileIndex(): FixtureTileIndex {
   const requests: string[] = []
   const absent = new Set<string>()

@@ -1,4 +1,4 @@
-// What tests and tools find on the page of the built game: the game's own globals, and what they have put there.
+// The globals that tests and tools use on the page of the built game: the game's own, and those that they put there.
 import type { Game } from '../src/game/run/Game.ts'
 import type { World } from '../src/world/world.ts'
 
@@ -6,7 +6,7 @@ declare global {
   interface Window {
     WORLD2D: World
     Game: typeof Game
-    /** Of pageDriver.js. */
+    /** Put there by `pageDriver.js`. */
     testClock: {
       realNow(): number
       runFrame(perSecond: number): void
@@ -14,11 +14,11 @@ declare global {
       reseed(): void
       advance(seconds: number, perSecond: number): Promise<void>
     }
-    /** Of `npm run bench`: the next frame of its scene. */
+    /** Put there by `npm run bench`: runs the next frame of a scene. */
     playFrame(): void
-    /** Of `npm run bench -- --count`. */
+    /** Put there by `npm run bench -- --count`. */
     drawingCounter: { on: boolean; calls: number; points: number; copies: Map<object, OffscreenCanvasRenderingContext2D> }
-    /** Of `npm run art`. */
+    /** Put there by `npm run art`. */
     artSheets: { kinds: string[]; sheets(kind: string, weather: string, named: boolean): string[] }
   }
 }

@@ -1,10 +1,10 @@
-// Opens the built game in Chromium under a clock of its own: the page's frames, timers and performance.now stand still
-// until a test advances them, so that ten minutes of play run in seconds and always the same way.
+// Opens the built game in Chromium with a test clock: the page's frames, timers and performance.now stand still until a test
+// advances them, so that ten minutes of play run in seconds and always in the same way.
 import { chromium } from 'playwright-core'
 import { preview } from 'vite'
 import { findChromium, root } from '../tools/house.mjs'
 
-/** Runs in the page, before its own scripts. */
+/** Installs the test clock. This runs in the page, before the page's own scripts. */
 function installClock() {
   let now = 0
   let nextId = 1
@@ -40,7 +40,7 @@ function installClock() {
     return state / 4294967296
   }
 
-  // What is fetched between two frames has arrived before the second, whatever the machine's mood.
+  // Frames wait for everything that is being fetched, so that slow and fast machines play the same game.
   const realFetch = window.fetch.bind(window)
   window.fetch = async (...args) => {
     pending++
@@ -82,7 +82,7 @@ function installClock() {
       realNow,
       runFrame,
       settled,
-      /** What is left to chance goes the same way from here, however often chance was asked while the page loaded. */
+      /** Restarts Math.random, so that what follows doesn't depend on the draws made while the page loaded. */
       reseed() {
         state = 1
       },
@@ -91,7 +91,7 @@ function installClock() {
         const count = Math.max(1, Math.round(seconds * perSecond))
         for (let i = 0; i < count; i++) {
           runFrame(perSecond)
-          // Promises of this frame, and now and then whatever was fetched.
+          // Lets this frame's promises run, and now and then waits for all that was fetched.
           if (pending || i % 30 === 0) await settled()
           else await null
         }
@@ -162,7 +162,7 @@ export async function openGame(options = {}) {
 
   return {
     page,
-    /** What the page reported as errors so far. */
+    /** The errors that the page has reported so far. */
     errors,
     /** Lets the game's clock run. @param {number} seconds @param {number} [perSecond] frames a second */
     advance: (seconds, perSecond = 60) => page.evaluate(([s, n]) => window.testClock.advance(s, n), [seconds, perSecond]),

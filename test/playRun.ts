@@ -13,14 +13,14 @@ export type Control = keyof typeof driveKeys
 const townsfolk = { ...populationTargets }
 const nobody = Object.fromEntries(Object.keys(townsfolk).map((kind) => [kind, 0]))
 
-/** The fixture world, with whatever a test adds to it. Traffic and gulls come only where they are asked for: they bump and steal. */
+/** Sets the fixture's world with a test's additions. Traffic and gulls only come with `peopled`, since they bump and steal. */
 export async function playIn(additions: Partial<Manifest> = {}, { loaded = true, peopled = false } = {}) {
   Object.assign(populationTargets, peopled ? townsfolk : nobody)
   setWorld(createWorld({ ...fixtureManifest, ...additions }, fixtureTileIndex()))
   if (loaded) await world.ready(22000, 15000, 6000, 4000)
 }
 
-/** Steps the run with these controls held, and lets go. */
+/** Steps the run while the keys of these controls are held, then releases them. */
 export function drive(seconds: number, held: Control[] = [], dt = 1 / 60) {
   for (const control of held) holdKey(driveKeys[control][0], true)
   for (let step = 0; step < Math.round(seconds / dt); step++) stepRun(dt)

@@ -1,5 +1,5 @@
-// A 2D context that draws nothing and remembers everything: each call with the transform, inks and alpha in force.
-// An argument that isn't a number where one belongs, and a restore without its save, fail where they happen.
+// A 2D context that draws nothing and records every call, with its transform, inks and alpha. It throws at once if an
+// argument should be a number and isn't, or if a restore has no save.
 
 type Matrix = [number, number, number, number, number, number]
 
@@ -76,9 +76,9 @@ const answers: Record<string, (args: unknown[]) => unknown> = {
 export interface RecordingContext {
   ctx: CanvasRenderingContext2D
   calls: DrawCall[]
-  /** The calls of one name. */
+  /** The calls of the function with this name. */
   named: (name: string) => DrawCall[]
-  /** Fails unless every save has met its restore. */
+  /** Throws if a save has had no restore. */
   finish: () => void
   clear: () => void
 }
@@ -141,7 +141,7 @@ export function recordingContext(width = 800, height = 450): RecordingContext {
   }
 }
 
-/** A path that remembers its steps, and off-screen canvases with recording contexts, for painters that make them. */
+/** Installs a Path2D that records its steps, and an OffscreenCanvas with a recording context, for painters that make some. */
 export function installCanvasTypes() {
   class RecordingPath {
     readonly steps: { name: string; args: unknown[] }[] = []
@@ -163,7 +163,7 @@ export function installCanvasTypes() {
     get width() {
       return this.#size[0]
     }
-    /** Empties the canvas, as in a browser, and its context is as at first. */
+    /** Setting the width empties the canvas and resets its context, as in a browser. */
     set width(width: number) {
       this.#size[0] = width
       this.recording = recordingContext(...this.#size)

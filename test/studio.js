@@ -1,4 +1,4 @@
-// Renders what the game sounds like, faster than it is played: the real sound engine on an offline audio context.
+// Records the game's sounds faster than they play: the real sound engine runs on an offline audio context.
 import { chromium } from 'playwright-core'
 import { build } from 'vite'
 import { findChromium, root } from '../tools/house.mjs'

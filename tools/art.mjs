@@ -1,4 +1,4 @@
-// Writes contact sheets of the game's drawings to .cache/art, for looking at them without their names:
+// Writes sheets with all of the game's drawings to .cache/art, with and without their names:
 //   npm run art -- landmarks noon
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'

@@ -1,30 +1,30 @@
-// Measures what a frame costs on a phone's screen, in fixed scenes, as multiples of the least frame that such a picture can
-// take, so that figures from different machines and days can be compared. Names after the command choose scenes, and
-// --count prints what each section of a frame draws instead, which is the same on every machine. --engine times the engine
-// without a picture: its steps, and what is asked of the world most often.
+// Measures the game's frames in fixed scenes on a phone's screen. The unit is the fastest frame that could show such a picture,
+// so that figures from different machines and days can be compared. Names after the command choose scenes. --count prints
+// how much each section of a frame draws, which is the same on every machine. --engine times the engine without a picture:
+// its steps, and the questions that it asks the world most often.
 //   npm run bench -- night storm --count
 import { parseArgs } from 'node:util'
 import { countFrames, installCounter } from './countDrawing.mjs'
 import { buildSite, ensureChromium, ensurePackages, run, tool } from './house.mjs'
 
-/** The player stands at (x, y), or drives from there to `to`, through ground that the page has never seen. */
+/** The player stands at (x, y), or drives from there to `to`, through ground that isn't loaded yet. */
 const scenes = /** @type {Scene[]} */ ([
   { name: 'day', x: 21270, y: 15150, weather: 'sunny' },
   { name: 'night', x: 21270, y: 15150, weather: 'night' },
   { name: 'storm', x: 21270, y: 15150, weather: 'storm' },
   { name: 'shore', x: 21500, y: 16070, weather: 'sunny' },
   { name: 'open sea', x: 21500, y: 16700, weather: 'sunny', vehicle: 'panga' },
-  // On a sandbank in the creek, among roots, buoys, fish and a fisher's net.
+  // This place is a sandbank in the creek, among roots, buoys, fish and a fisher's net.
   { name: 'crossing', x: 26476, y: 8918, stage: 7 },
   { name: 'driving', x: 19500, y: 15572, weather: 'sunny', to: { x: 25430, y: 14938 } },
 ])
 /** @typedef {{ name: string, x: number, y: number, weather?: string, vehicle?: string, stage?: number, to?: { x: number, y: number } }} Scene */
 
 const phone = { width: 844, height: 390, dpr: 2, touch: true }
-/** Without these a browser's clock ticks in tenths of a millisecond. */
+/** With these headers the browser's clock is finer than a tenth of a millisecond. */
 const fineClock = { 'Cross-Origin-Opener-Policy': 'same-origin', 'Cross-Origin-Embedder-Policy': 'require-corp' }
 
-/** In the page: starts a run in the scene. `playFrame` then runs its next frame. */
+/** Starts a run in the scene, after which `playFrame` runs its next frame. This runs in the page. */
 function enter(/** @type {Scene} */ { x, y, to, weather, vehicle, stage }) {
   const { Game, testClock } = window
   testClock.reseed()
@@ -49,9 +49,9 @@ function enter(/** @type {Scene} */ { x, y, to, weather, vehicle, stage }) {
 }
 
 /**
- * In the page: times the game's frames and minimal ones in turns, so that anything else the machine does affects both.
- * The least frame is the picture that the game shows now, from ready-made bitmaps, and as many moving things as a lively
- * street has.
+ * Times the game's frames and minimal ones in turns, so that other work of the machine slows both alike. A minimal frame
+ * draws the game's present picture from ready-made bitmaps, and as many moving things as a lively street has. This runs in
+ * the page.
  */
 async function timeFrames(/** @type {number} */ turns) {
   const { realNow, settled } = window.testClock
@@ -102,7 +102,7 @@ const quantile = (/** @type {number[]} */ values, /** @type {number} */ part) =>
   values.toSorted((a, b) => a - b)[Math.floor(values.length * part)]
 const median = (/** @type {number[]} */ values) => quantile(values, 0.5)
 
-/** What the usual frame costs, and what one in a hundred exceeds. */
+/** The time of a usual frame, and the time that one frame in a hundred exceeds. Both are multiples of a minimal frame's. */
 function multiples(/** @type {Awaited<ReturnType<typeof timeFrames>>} */ turns) {
   const least = median(turns.flatMap((turn) => turn.least))
   return {
@@ -158,7 +158,7 @@ for (const scene of scenes.filter(({ name }) => !positionals.length || positiona
       row(`  ${section}`, calls.toFixed(0), points.toFixed(0), screens.toFixed(2))
     }
   } else {
-    // Some 25 seconds of driving. The better of two pages counts: what a page suffers from the machine, the other is spared.
+    // Some 25 seconds of driving. The better of two pages counts, since the machine may have slowed the other one.
     /** @type {ReturnType<typeof multiples>[]} */
     const runs = []
     for (let i = 0; i < 2; i++) runs.push(multiples(await inScene(scene, timeFrames, scene.to ? 290 : 60)))

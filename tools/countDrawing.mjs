@@ -1,14 +1,14 @@
-// Counts what a frame draws, section by section: canvas calls, points of their paths, and painted pixels in screens full.
-// Both functions run in the page.
+// Counts how much each section of a frame draws: canvas calls, points of paths, and painted pixels in screens full. Both
+// functions run in the page.
 
-/** Before the page's own scripts, which keep some of the canvas functions for themselves. */
+/** Has to run before the page's own scripts, since some of them keep references to canvas functions. */
 export function installCounter() {
   const pathCalls = ['moveTo', 'lineTo', 'arc', 'arcTo', 'ellipse', 'rect', 'roundRect', 'quadraticCurveTo', 'bezierCurveTo']
   const styles = ['lineWidth', 'lineCap', 'lineJoin', 'miterLimit', 'lineDashOffset', 'font', 'textAlign', 'textBaseline']
   window.drawingCounter = { on: false, calls: 0, points: 0, copies: new Map() }
   const counter = window.drawingCounter
 
-  /** Of the same size; whatever is drawn on it makes its pixels one step redder. @param {CanvasRenderingContext2D} ctx */
+  /** A canvas of the same size, on which every drawing makes its pixels one step redder. @param {CanvasRenderingContext2D} ctx */
   function copyOf(ctx) {
     const { width, height } = ctx.canvas
     const known = counter.copies.get(ctx)
@@ -43,7 +43,7 @@ export function installCounter() {
       if (typeof call !== 'function' || /^(constructor|get|is|create|put|measure)/.test(name)) continue
       prototype[name] = function (/** @type {any[]} */ ...args) {
         if (counter.on) {
-          // What happens on the copy isn't counted.
+          // Calls on the copy aren't counted.
           counter.on = false
           count(this, name, args)
           counter.on = true
@@ -63,7 +63,7 @@ export function installCounter() {
   }
 }
 
-/** What the sections of a frame draw, on average of so many frames. A section's figures include those of the sections in it. */
+/** How much each section of a frame draws, as the mean of `frames` frames. A section's figures include its inner sections. */
 export async function countFrames(/** @type {number} */ frames) {
   const counter = window.drawingCounter
   const { width, height } = /** @type {HTMLCanvasElement} */ (document.getElementById('game-canvas'))
@@ -77,8 +77,8 @@ export async function countFrames(/** @type {number} */ frames) {
     return sum
   }
 
-  // The game's stopwatch gets the number of a reading in place of the time. What it notes for a section is then how many
-  // readings ago the section began.
+  // The game's stopwatch gets the number of a reading instead of the time. The duration that it notes for a section then
+  // tells how many readings ago the section began.
   const readings = [{ calls: 0, points: 0, pixels: 0 }]
   performance.now = () => {
     const { calls, points } = counter
@@ -112,7 +112,7 @@ export async function countFrames(/** @type {number} */ frames) {
     counter.on = true
     window.playFrame()
     counter.on = false
-    // A pixel of the copies can't count further than 255.
+    // The copies are cleared every frame, since a pixel can't count further than 255.
     counter.copies.clear()
     readings.splice(1, readings.length, { calls: counter.calls, points: counter.points, pixels: 0 })
     await window.testClock.settled()

@@ -1,5 +1,5 @@
-// What every command needs: a fitting Node.js, installed packages, a browser, and plain words when one is missing.
-// Runs before any package is installed, on any Node.js that knows modules, so: built-in modules only, old syntax.
+// Provides what every command needs: the right Node.js, installed packages and a browser. Explains in plain words what is
+// missing. It runs before any package is installed, and on old versions of Node.js: so only built-in modules, and old syntax.
 import { spawnSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { accessSync, constants, existsSync, readFileSync, writeFileSync } from 'node:fs'
@@ -9,7 +9,7 @@ import { fileURLToPath } from 'node:url'
 export const root = dirname(dirname(fileURLToPath(import.meta.url)))
 
 /**
- * Ends the command with one plain sentence.
+ * Ends the command with a sentence that tells what to do.
  * @param {string} sentence
  * @returns {never}
  */
@@ -28,7 +28,7 @@ function checkNode() {
 }
 
 /**
- * Runs a command to its end, showing what it prints; its exit code.
+ * Runs a command to its end and shows its output. Returns its exit code.
  * @param {string} command
  * @param {string[]} args
  * @param {import('node:child_process').SpawnSyncOptions} [options]
@@ -39,7 +39,7 @@ export function run(command, args, options) {
   return done.status ?? 1
 }
 
-/** The path of a tool that a package brought. */
+/** The path of a command-line tool from an installed package. */
 export const tool = (/** @type {string} */ name) => join(root, 'node_modules', '.bin', name)
 
 /** Installs the packages when the lock file has changed since the last time. */
@@ -63,7 +63,7 @@ export function ensurePackages() {
   writeFileSync(stamp, lock)
 }
 
-/** Builds the site into dist/, without a word unless it fails. */
+/** Builds the site into dist/. Prints nothing unless that fails. */
 export function buildSite() {
   if (run(process.execPath, ['tools/build.mjs', '--quiet']) !== 0) giveUp('The site could not be built: the lines above say why.')
 }
@@ -91,7 +91,7 @@ const usualPlaces = {
   linux: ['/usr/bin/chromium', '/usr/bin/chromium-browser', '/usr/bin/google-chrome', '/snap/bin/chromium', '/opt/google/chrome/chrome'],
 }
 
-/** The browser of the setting CHROMIUM, else one on PATH, else one in the usual places; undefined without any. */
+/** The browser that the setting CHROMIUM names, or else one on PATH or in the usual places, if there is any. */
 export function findChromium() {
   if (process.env.CHROMIUM) {
     if (isProgram(process.env.CHROMIUM)) return process.env.CHROMIUM
@@ -102,7 +102,7 @@ export function findChromium() {
   return [...onPath, ...(usualPlaces[process.platform] ?? [])].find(isProgram)
 }
 
-/** The path of a browser for tests and pictures; as root on Debian it is installed, elsewhere a sentence says what to install. */
+/** The path of a browser for tests and pictures. Root on Debian gets one installed, others are told what to install. */
 export function ensureChromium() {
   const found = findChromium()
   if (found) return found

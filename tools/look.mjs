@@ -1,4 +1,4 @@
-// Takes a picture of the game after a few seconds of its own clock, for looking at what a change did:
+// Takes a picture of the game after a few seconds of play, to see what a change does:
 //   npm run look -- --do "Game.startExplore({ x: 21000, y: 15400, weather: 'night' })" --keys ArrowUp --seconds 3
 //                   --size 844x390 --touch --out shot.png
 import { parseArgs } from 'node:util'
@@ -9,17 +9,17 @@ ensureChromium()
 const { values } = parseArgs({
   options: {
     query: { type: 'string', default: '?editorPlay=1&x=21000&y=15500' },
-    /** Run in the page before the clock starts. */
+    /** Code that runs in the page before the clock starts. */
     do: { type: 'string', default: '' },
-    /** Held down meanwhile, with commas between them. */
+    /** Keys that are held down during play, separated by commas. */
     keys: { type: 'string', default: '' },
     seconds: { type: 'string', default: '2' },
     size: { type: 'string', default: '1600x900' },
     touch: { type: 'boolean', default: false },
     out: { type: 'string', default: '.cache/shot.png' },
-    /** Printed afterwards, as JSON. */
+    /** An expression whose value is printed afterwards, as JSON. */
     read: { type: 'string' },
-    /** Takes dist/ as it stands. */
+    /** Uses dist/ as it is, without a new build. */
     built: { type: 'boolean', default: false },
   },
 })

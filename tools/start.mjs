@@ -1,4 +1,4 @@
-// Serves the game: installs what is missing, builds the world if it is stale, prints the address.
+// Serves the game: installs missing packages, builds the world if it's out of date, and prints the address.
 import { ensurePackages, giveUp, root } from './house.mjs'
 
 ensurePackages()

@@ -1,5 +1,5 @@
-// Everything that has to hold: types, lint, units, the world, and the built game in a browser. CI runs just this.
-// With --quick only what takes seconds: types, lint and units.
+// Checks everything: types, lint, units, the world, and the built game in a browser. CI runs just this. With --quick it only
+// checks types, lint and units, which takes seconds.
 import { mkdirSync, readFileSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
 import { ensureChromium, ensurePackages, root, run, tool } from './house.mjs'
@@ -20,7 +20,7 @@ function count(/** @type {string} */ name, /** @type {boolean} */ ok) {
   }
 }
 
-/** Runs one project of the tests and adds up its own figures; a run that dies before it can tell counts as one failure. */
+/** Runs one project of tests and adds its figures to the sum. A run that breaks off without a report counts as one failure. */
 function countTests(/** @type {string} */ project) {
   const report = join(root, '.cache', `${project}.json`)
   mkdirSync(join(root, '.cache'), { recursive: true })

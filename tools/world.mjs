@@ -1,5 +1,5 @@
 // Builds, checks or draws the world: node tools/world.mjs build | check | map [--region barranca ...].
-// The program itself is TypeScript in world/build; it is bundled and then run as it is.
+// The program itself is TypeScript in world/build, which is bundled before it runs.
 import { createHash } from 'node:crypto'
 import { existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
@@ -16,12 +16,12 @@ function listFiles(/** @type {string} */ folder) {
     .flatMap((entry) => (entry.isDirectory() ? listFiles(`${folder}/${entry.name}`) : [`${folder}/${entry.name}`]))
 }
 
-/** 1,000 tiles and the manifest. */
+/** The number of built files: 1,000 tiles and the manifest. */
 const BUILT_FILES = 1001
 const tiles = join(root, 'src', 'world', 'tiles')
 const countBuilt = () => (existsSync(tiles) ? readdirSync(tiles).filter((name) => name.endsWith('.json')).length : 0)
 
-/** What the world is made from: the program with all that it imports, and the atlas that it reads. */
+/** A hash of everything that the world is made from: the program with its imports, and the atlas. */
 function sourcesHash() {
   const hash = createHash('sha256').update(readFileSync(program))
   for (const path of listFiles('world/atlas')) hash.update(`${path}\n`).update(readFileSync(join(root, path)))
@@ -46,16 +46,16 @@ async function bundle() {
   })
 }
 
-/** Runs one command of the program that `ensureWorld` has bundled; its exit code. */
+/** Runs a command of the program that `ensureWorld` has bundled. Returns its exit code. */
 export const world = (/** @type {string} */ command, /** @type {string[]} */ ...args) => run(process.execPath, [program, command, ...args])
 
-/** Builds the world unless it is already there, made from the same sources; its exit code. */
+/** Builds the world, unless it has already been built from the same sources. Returns the exit code. */
 export async function ensureWorld() {
   await bundle()
   const stamp = join(cache, 'built')
   const hash = sourcesHash()
   if (existsSync(stamp) && countBuilt() === BUILT_FILES && readFileSync(stamp, 'utf8') === hash) return 0
-  // A build that is interrupted leaves tiles of two worlds behind.
+  // The stamp goes first, since an interrupted build leaves tiles of two worlds behind.
   rmSync(stamp, { force: true })
   const code = world('build')
   if (code === 0) writeFileSync(stamp, hash)

@@ -1,4 +1,4 @@
-// Runs in the page of `npm run art`: draws one kind of thing, all of it, beside a row of houses.
+// Runs in the page of `npm run art`: draws all things of one kind beside a row of houses.
 import type { Weather } from '../../src/assets/weathers.ts'
 import { state } from '../../src/game/state.ts'
 import { drawBuilding } from '../../src/render/c2d/buildings.ts'
@@ -31,7 +31,7 @@ function drawHouses() {
   }
 }
 
-/** A pill measures its text, then fills its box: that box and all texts stay away. */
+/** Hides all texts, and the boxes under them: a name's painter first measures its text, then fills a box. */
 function hideNames(ctx: Ctx) {
   let measured = false
   const { fill, measureText } = ctx
@@ -46,7 +46,7 @@ function hideNames(ctx: Ctx) {
   }
 }
 
-/** Screen px for one world px on a phone; each thing also stands there at twice the size. */
+/** Screen px per world px, as on a phone. Each thing is also shown at twice that size. */
 const ZOOM = 2.2
 
 const WIDTH = 1980

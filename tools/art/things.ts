@@ -14,14 +14,14 @@ import { drawParcelScene, lotTrees, useOf } from '../../src/render/c2d/scenes/dr
 import { paintVehicleBody } from '../../src/render/c2d/vehicles/body.ts'
 import type { Landmark, Parcel } from '../../src/world/manifestTypes.ts'
 
-/** Draws at (0, 0), in world px. */
+/** A thing draws itself at (0, 0), in world px. */
 export interface Thing {
   name: string
   draw: () => void
 }
 
 export interface Kind {
-  /** Room for each thing, in world px, and how far below its middle the thing's point lies. */
+  /** The room for each thing, in world px, and the distance from the room's middle down to the thing's point. */
   w: number
   h: number
   below: number
@@ -33,7 +33,7 @@ const ground = { sand: '#cfb27c', street: '#4a4550', water: '#3f8fa0', lawn: '#5
 
 const landmark = (id: string, type = id) => ({ id, name: 'Hotel Miramar', x: 0, y: 0, type, district: '' }) as Landmark
 
-/** A lot about (0, 0), of `hw` by `hh` px from its middle. */
+/** A lot around (0, 0), with half its width and half its height in px. */
 const lot = (use: string, hw: number, hh: number, more: Partial<Parcel> = {}) =>
   ({ id: use, name: '', use, x0: -hw, y0: -hh, x1: hw, y1: hh, cx: 0, cy: 0, hw, hh, ang: 0, ...more }) as Parcel
 
@@ -60,7 +60,7 @@ const figures = () =>
   Object.keys(ArtRegistry.actors).flatMap((name) => {
     const { poses = {}, variants = {}, form = name } = resolveActor(ArtRegistry, name)
     if (!Object.hasOwn(ArtRegistry.forms, form)) return []
-    // Where there are variants, each of the kind is one of them.
+    // An actor with variants is always one of them, so its plain form isn't shown.
     const looks = [
       ...(Object.keys(variants).length ? [] : [{}]),
       ...Object.keys(poses).map((pose) => ({ pose })),
@@ -72,7 +72,7 @@ const figures = () =>
     }))
   })
 
-/** `placed` gives the places that only the world can show: stadiums, the lighthouse, the marine park. */
+/** `placed` are landmarks whose drawing needs the world's data: stadiums, the lighthouse, the marine park. */
 export const kindsOfThings = (placed: readonly Landmark[]): Record<string, Kind> => ({
   landmarks: {
     w: 100,

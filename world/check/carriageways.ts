@@ -1,4 +1,4 @@
-// What is drawn as a carriageway can be driven on, without anything in it that nobody sees.
+// Proves that vehicles can drive on everything that is drawn as a carriageway.
 import { Surface } from '../../src/world/enums.ts'
 import { WALLS } from '../../src/world/surfaces.ts'
 import { CELL } from '../build/frame.ts'
@@ -8,14 +8,14 @@ import { type BuiltWorld, worldGround } from '../build/output.ts'
 
 const placeOf = (cell: number) => `${((cell % COLS) + 0.5) * CELL}, ${(Math.floor(cell / COLS) + 0.5) * CELL}`
 
-/** Cells on the kerb line belong to either side. */
+/** The carriageway's outer px are skipped, since the cells under the kerb may belong to either side. */
 const KERB_PX = 4
-/** A planted strip with its kerbs, to either side of its middle. */
+/** Half the width of a planted strip with its kerbs. */
 const STRIP_PX = 14
-/** Fewer cells are the rounding of a slanted kerb. */
+/** Up to this many cells come from the rounding of a slanted kerb. */
 const ROUNDING_CELLS = 10
 
-/** Cells of a carriageway that stop a vehicle. */
+/** The cells of carriageways that stop vehicles. */
 function shutCells({ atlas, tiles }: BuiltWorld, ground: Ground): Set<number> {
   const shut = new Set<number>()
   for (const { cls, w, pts } of atlas.roads) {

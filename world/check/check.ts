@@ -1,4 +1,4 @@
-// Proves the built world with the game's own decoder. Every finding says where and what is wrong.
+// Checks the built world with the game's own decoder. Every fault is reported with its place and reason.
 import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { flora } from '../../src/assets/flora.ts'
@@ -18,7 +18,7 @@ import { drawingFaults } from './drawings.ts'
 import { cellsOfStreets, driven, endFaults, overlapFaults } from './overlaps.ts'
 import { reachFaults } from './reach.ts'
 
-/** How many cells a tile has of each class, by code. */
+/** The number of a tile's cells of each class, by the class's code. */
 function cellsByClass({ rle }: TileFile): number[] {
   const runs = Buffer.from(rle, 'base64')
   const cells: number[] = new Array(256).fill(0)
@@ -45,7 +45,7 @@ function* formFaults({ files, tiles, numbers }: BuiltWorld) {
   }
 }
 
-/** Every feature stands in just the tiles that it touches, each time the same. */
+/** Every feature has to be stored in exactly the tiles that it touches, with the same numbers. */
 function* storageFaults({ files, numbers }: BuiltWorld) {
   const copies = new Map<string, { layer: string; box: Box; tiles: string[] }>()
   for (const [i, file] of files.entries()) {
@@ -77,7 +77,7 @@ function* storageFaults({ files, numbers }: BuiltWorld) {
   }
 }
 
-/** What the builder makes has its colours and its plants. */
+/** Everything that the builder makes needs its colours and plants in the game's documents. */
 function* inkFaults({ manifest: { cuadras = [], greens = [], plazas = [], parcels = [] } }: BuiltWorld) {
   const missing = (by: string, kind: string, table: object, name: string | undefined) =>
     name && !Object.hasOwn(table, name) ? [`${by} names the ${kind} "${name}", which is not there`] : []
@@ -87,7 +87,7 @@ function* inkFaults({ manifest: { cuadras = [], greens = [], plazas = [], parcel
   for (const [x, y, , , kind] of plazas) yield* missing(`the plaza at ${x}, ${y}`, 'green', materials.green, kind)
 }
 
-/** What the game draws at a place and what a vehicle feels there have to be the same. */
+/** The ground that the game draws at a place has to be the ground that a vehicle feels there. */
 function* pictureFaults({ atlas, tiles, manifest, numbers }: BuiltWorld) {
   const unfelt = atlas.coast.filter((ring) => ring.picture).map(({ pts }) => pts)
   const boxed = (rings: FlatPoints[] = []) => rings.map((pts) => ({ pts, box: flatBounds(pts) }))
@@ -116,7 +116,7 @@ function* pictureFaults({ atlas, tiles, manifest, numbers }: BuiltWorld) {
   }
 }
 
-/** Tiles that the atlas calls all land or all water are that, but for what is built on them. */
+/** Tiles that the atlas calls all land or all water have to be that, apart from the things built on them. */
 function* groundFaults({ files, numbers }: BuiltWorld) {
   for (const [i, { tile, ground }] of numbers.entries()) {
     if (!ground) continue
@@ -128,7 +128,7 @@ function* groundFaults({ files, numbers }: BuiltWorld) {
 
 const painted = ['crossing', 'tope']
 
-/** Signs stand beside the streets, no lot lies across one, and a planted strip has no gap that nobody sees. */
+/** Signs have to stand beside the streets, lots may not lie on one, and planted strips may not have hidden gaps. */
 function* placeFaults({ manifest, tiles }: BuiltWorld) {
   const ground = worldGround(tiles)
   for (const { kind, x, y } of manifest.signs ?? []) {
@@ -136,7 +136,7 @@ function* placeFaults({ manifest, tiles }: BuiltWorld) {
     if (!painted.includes(kind) && driven.includes(groundAt(ground, x, y))) yield `the sign "${kind}" at ${x}, ${y} stands in a carriageway`
   }
   for (const { pts } of tiles.flatMap(({ medians }) => medians)) {
-    // Its very ends may share a cell with the street.
+    // The strip's two end points may share a cell with the street.
     const open = pts.findIndex((x, i) => i % 2 === 0 && i > 0 && i < pts.length - 2 && driven.includes(groundAt(ground, x, pts[i + 1])))
     if (open >= 0) yield `the planted strip at ${pts[open]}, ${pts[open + 1]} lets vehicles through`
   }
@@ -146,7 +146,7 @@ function* placeFaults({ manifest, tiles }: BuiltWorld) {
   }
 }
 
-/** The files are those that the atlas makes now; a second build makes the same bytes. */
+/** The files have to be the same, to the byte, as those that a new build makes from the atlas. */
 function staleFaults(): string[] {
   const faults: string[] = []
   buildWorld((name, document) => {

@@ -1,4 +1,4 @@
-// Every landmark can be drawn, every dish has its stall, and no stall stands in the way.
+// Proves that every landmark has a drawing and every dish a stall, and that no stall stands in a street.
 
 import { landmarks as drawings } from '../../src/assets/landmarks.ts'
 import { parcels } from '../../src/assets/parcels.ts'
@@ -7,9 +7,9 @@ import { nearestOnPolyline } from '../../src/world/nearestOnPolyline.ts'
 import type { BuiltWorld } from '../build/output.ts'
 import { stallOf } from '../build/town/kiosks.ts'
 
-/** The game has a painter of its own for these. */
+/** The game has its own painters for these types. */
 const PAINTED = ['lighthouse', 'stadium', 'park']
-/** The plain stall sells it. */
+/** The dish of the plain stall, which needs no stall of its own. */
 const TOWN_DISH = 'copaluz'
 
 export function* drawingFaults({ atlas: { roads }, manifest }: BuiltWorld) {

@@ -7,7 +7,7 @@ const box = (x0: number, y0: number, x1: number, y1: number) => [x0, y0, x1, y0,
 const [house, corner] = [box(100, 100, 140, 140), box(130, 130, 180, 180)]
 const kiosk = { id: 'soda', type: 'kiosk', product: 'copaluz', x: 120, y: 90 }
 
-/** One tile with a street along its north edge, 40 px wide. */
+/** A tile with a 40 px wide street along its northern edge. */
 function worldWith(things: {
   buildings?: object[]
   rails?: object[]

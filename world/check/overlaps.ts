@@ -1,4 +1,4 @@
-// Nothing stands in anything else, and no street stops at the kerb of the next one.
+// Proves that nothing stands in anything else, and that no street stops at the kerb of the next one.
 
 import { Surface } from '../../src/world/enums.ts'
 import { nearestOnPolyline } from '../../src/world/nearestOnPolyline.ts'
@@ -17,14 +17,14 @@ interface Body {
   name: string
   pts: FlatPoints
   box: Box
-  /** Drawn, but not solid: it may stand anywhere. */
+  /** A ghost is drawn but not solid, so it may stand anywhere. */
   ghost?: 0 | 1
   parcelId?: string
 }
 
 const bodyOf = (name: string, pts: FlatPoints): Body => ({ name, pts, box: flatBounds(pts) })
 
-/** A clump with its mud, as a polygon. */
+/** The polygon of a mangrove with its mud. */
 function clumpBody({ x, y, r }: { x: number; y: number; r: number }): Body {
   const corners = Array.from({ length: 12 }, (_, k) => (k / 12) * 2 * Math.PI)
   return bodyOf(
@@ -47,10 +47,10 @@ function sharedCells(a: FlatPoints, b: FlatPoints): number {
   return shared
 }
 
-/** Walls may touch: so many cells are within the rounding of a slanted one. */
+/** Walls may touch. Slanted ones may then share up to this many cells, by rounding. */
 const TOUCH_CELLS = 3
 
-/** Pairs of which one stands in the other; both lists are walked from west to east. */
+/** The pairs that stand in each other. Both lists are sorted from west to east, so that only neighbours are compared. */
 function* pairsOf(houses: Body[], others: Body[]): Generator<[Body, Body]> {
   const byX = others.toSorted((a, b) => a.box.x0 - b.box.x0)
   const widest = byX.reduce((most, { box }) => Math.max(most, box.x1 - box.x0), 0)
@@ -66,7 +66,7 @@ function* pairsOf(houses: Body[], others: Body[]): Generator<[Body, Body]> {
 }
 
 const STRIP_PX = 6
-/** Half of a train, and a little room. */
+/** Half a train's width, and a little room. */
 const TRAIN_PX = 8
 
 export function* overlapFaults({ manifest, tiles, files }: BuiltWorld) {
@@ -100,7 +100,7 @@ export function* overlapFaults({ manifest, tiles, files }: BuiltWorld) {
   const lots = (manifest.parcels ?? []).flatMap(({ id, poly }) => (poly ? [bodyOf(id, poly)] : []))
   for (const [house, { name }] of pairsOf(solid, [...clumps.values()])) yield `${name} grows into ${house.name}`
   for (const [house, lot] of pairsOf(solid, lots)) if (house.parcelId !== lot.name) yield `${house.name} stands on the lot "${lot.name}"`
-  // Each pair comes both ways round, and two houses may have one name.
+  // Each pair comes up twice, in both orders. Names can't tell the two apart, since houses may share one.
   for (const [house, other] of pairsOf(solid, solid))
     if (solid.indexOf(house) < solid.indexOf(other)) yield `${house.name} stands in ${other.name}`
 
@@ -118,7 +118,7 @@ export function* overlapFaults({ manifest, tiles, files }: BuiltWorld) {
     for (const layer of ['trees', 'palms', 'lamps'] as const) {
       for (const { x, y } of tile[layer]) {
         const what = `the ${layer.slice(0, -1)} at ${x}, ${y}`
-        // Those of a planted strip stand a little off its middle.
+        // Plants of a planted strip may stand a little off its middle.
         if ([-STRIP_PX, 0, STRIP_PX].every((dy) => driven.includes(groundAt(ground, x, y + dy)))) yield `${what} stands in a carriageway`
         const on = roofs.get(squareOf(x, y))?.find(({ pts }) => pointInFlatRing(x, y, pts))
         if (on) yield `${what} stands on ${on.name}`
@@ -127,7 +127,7 @@ export function* overlapFaults({ manifest, tiles, files }: BuiltWorld) {
   }
 }
 
-/** Two sidewalks, and what roundings add. */
+/** The greatest gap that counts as "nearly meets": two sidewalks and some rounding. */
 const KERBS_PX = 30
 
 const endsOf = ({ pts }: AtlasRoad) => [
@@ -135,7 +135,7 @@ const endsOf = ({ pts }: AtlasRoad) => [
   [pts[pts.length - 2], pts[pts.length - 1]],
 ]
 
-/** Streets that nearly meet another one; those with the flag "apart" are meant so. */
+/** Finds streets that nearly meet another one, unless their flag "apart" says that this is meant. */
 export function* endFaults({ atlas: { roads } }: BuiltWorld) {
   const boxed = roads.map((road) => ({ road, box: flatBounds(road.pts) }))
   for (const road of roads) {

@@ -1,4 +1,4 @@
-// Where a vehicle can get to: floods the built world with the widest hull of the game.
+// Proves that vehicles get everywhere they have to: the built world is flooded with the widest hull of the game.
 import { vehicleCatalog } from '../../src/assets/vehicles.ts'
 import { CLEARANCE, DELIVERY_RADIUS, ORDER_RADIUS, PICKUP_RADIUS, rideRadius } from '../../src/game/data/reach.ts'
 import { handlings, hullRadius } from '../../src/game/drive/handling.ts'
@@ -11,12 +11,12 @@ import { beside, every, lineLength, walk } from '../build/ground/lines.ts'
 import { COLS, eachCellIn, eachCellNear, type Ground, groundAt, ROWS } from '../build/ground/raster.ts'
 import { type BuiltWorld, worldGround } from '../build/output.ts'
 
-/** Set on a cell's class where the middle of a vehicle can't be. */
+/** This bit marks cells where the middle of a vehicle can't be. */
 const SHUT = 0x80
 const REACHED = 0x40
 const CLASS = 0x3f
 
-/** The offsets of the cells that a round hull in the middle of a cell touches. */
+/** The offsets of the cells that a round hull touches if it stands in the middle of a cell. */
 function hullCells(radius: number): [number, number][] {
   const cells: [number, number][] = []
   const reach = Math.ceil(radius / CELL)
@@ -39,7 +39,7 @@ function shutBuildings(ground: Ground, buildings: Iterable<TileBuilding>, rides:
   for (const ride of rides) eachCellNear([ride.x, ride.y, ride.x, ride.y], rideRadius(ride) + CLEARANCE, shut)
 }
 
-/** Whether a round hull fits at the place, among the classes that stop it. */
+/** Whether a round hull has room at the place. */
 export function fits(ground: Ground, x: number, y: number, radius: number, boat: boolean): boolean {
   const [col, row] = [Math.floor(x / CELL), Math.floor(y / CELL)]
   return hullCells(radius).every(([dx, dy]) => {
@@ -50,13 +50,13 @@ export function fits(ground: Ground, x: number, y: number, radius: number, boat:
   })
 }
 
-/** A hull is a little wider on a deck than on a street. */
+/** The radius of a hull, which is a little wider on a deck than on a street. */
 interface Hull {
   street: number
   deck: number
 }
 
-/** Marks every cell that the middle of a land vehicle comes to from the place. */
+/** Marks every cell that the middle of a land vehicle can reach from the place. */
 export function flood(ground: Ground, x: number, y: number, hull: Hull) {
   const offsets = (radius: number) => hullCells(radius).map(([dx, dy]) => dy * COLS + dx)
   const [street, deck] = [offsets(hull.street), offsets(hull.deck)]
@@ -73,7 +73,7 @@ export function flood(ground: Ground, x: number, y: number, hull: Hull) {
   }
 
   let edge: number[] = []
-  // A start that touches a wall is pushed off it first.
+  // If the start touches a wall, the flood begins at a free cell beside it.
   eachCellNear([x, y, x, y], 12, (index) => {
     if (!edge.length && free(index)) edge.push(index)
   })
@@ -91,7 +91,7 @@ export function flood(ground: Ground, x: number, y: number, hull: Hull) {
   }
 }
 
-/** Whether the flood came this near. */
+/** Whether the flood came within `px` of the place. */
 export function reachedWithin(ground: Ground, x: number, y: number, px: number): boolean {
   let found = false
   eachCellNear([x, y, x, y], px, (index) => {
@@ -109,10 +109,10 @@ const widest = (medium: Medium) => Math.max(...vehicles.filter((vehicle) => vehi
 const hullOn = (medium: Medium, surface: Surface) => hullRadius(widest(medium), handlings[medium].hull(surface))
 const CAR = { street: hullOn('land', Surface.ROAD), deck: hullOn('land', Surface.BRIDGE) }
 const BOAT_RADIUS = hullOn('water', Surface.WATER)
-/** Nearer than it takes: nobody should have to touch the kerb. */
+/** Less than the game asks for, so that players don't have to touch the kerb. */
 const DELIVERY_PX = DELIVERY_RADIUS - 6
 
-/** Every kiosk, and every place near a customer where an order can fall, has to be within reach; so has the launch's far shore. */
+/** Vehicles have to reach every kiosk and every possible delivery point, and boats the far shore. */
 export function* reachFaults({ manifest, tiles }: BuiltWorld) {
   const ground = worldGround(tiles)
   const buildings = new Map<string, TileBuilding>()

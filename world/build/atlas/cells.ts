@@ -1,4 +1,4 @@
-// What a cell of the atlas can hold: numbers, words, counts, places. A slip is told with its file and line.
+// Reads the cells of the atlas's tables: numbers, words, counts and places. Errors name the file and the line.
 import type { FlatPoints } from '../../../src/world/tileTypes.ts'
 import { seedOf } from '../dice.ts'
 import { WORLD_H, WORLD_W } from '../frame.ts'
@@ -20,7 +20,7 @@ export function numbers(row: Row, column: string): number[] {
   return values
 }
 
-/** Parts such as "16x36:4 56x56"; without a number one is meant. */
+/** Reads counts such as "16x36:4 56x56": four of the first and, without a number, one of the second. */
 export function readCounts(row: Row, column: string): Map<string, number> {
   const counts = new Map<string, number>()
   for (const part of row.cells[column].split(' ').filter(Boolean)) {
@@ -31,7 +31,7 @@ export function readCounts(row: Row, column: string): Map<string, number> {
   return counts
 }
 
-/** Every name as often as it counts. */
+/** Each name as many times as its count says. */
 export const listed = (counts: ReadonlyMap<string, number>) => [...counts].flatMap(([name, n]) => Array<string>(n).fill(name))
 
 export function oneOf<T extends string>(row: Row, column: string, words: readonly T[]): T {
@@ -50,14 +50,14 @@ export function flagsOf<T extends string>(row: Row, words: readonly T[]): Set<T>
 // Rings may reach a little over the world's edge, so that their strokes and corners stay out of sight.
 const OUTSIDE_PX = 400
 
-/** Between two points of a bend a line turns by so much, radians; a shore on its lattice has no use for more. */
+/** The turn from one point of a bend to the next, in radians. Shores lie on a lattice, so finer bends would be lost. */
 const ROAD_TURN = 0.12
 const SHORE_TURN = 0.2
-/** How far roads run between two bends: those that go through the country, and those through villages and hills. */
+/** The distance from one bend of a road to the next: for highways, and for lanes in villages and hills. */
 export const HIGHWAY_SWING_PX = 1000
 export const LANE_SWING_PX = 430
 
-/** A place "x,y" or, with how far along the line it lies, "x,y@length". */
+/** Reads a place "x,y", or "x,y@length" with its distance along the line. */
 function readStop(row: Row, place: string, lattice: number, curved: boolean): Stop {
   const [, x, y, , at] = (/^(-?\d+),(-?\d+)(@(\d+))?$/.exec(place) ?? []).map(Number)
   if (x === undefined) throw new AtlasError(row.at, `the place "${place}" is not two whole numbers "x,y"`)
@@ -68,7 +68,7 @@ function readStop(row: Row, place: string, lattice: number, curved: boolean): St
   return { x, y, curved, ...(at >= 0 && { at }) }
 }
 
-/** The places of a row; the builder bends the ways between those that follow a "~", as far as a "|". */
+/** Reads a row's places as a line. The line is curved from a "~" to the next "|", and straight elsewhere. */
 export function points(row: Row, least: number, lattice = 1, closed = false, swingPx = LANE_SWING_PX): FlatPoints {
   const stops: Stop[] = []
   let curved = false
@@ -96,7 +96,7 @@ export function points(row: Row, least: number, lattice = 1, closed = false, swi
   }
 }
 
-/** Rounded to the lattice, without points that fall on the one before. */
+/** Rounds a line to the lattice, and drops points that then equal the one before. */
 function onLattice(line: FlatPoints, lattice: number): FlatPoints {
   const pts: FlatPoints = []
   for (let i = 0; i < line.length; i += 2) {

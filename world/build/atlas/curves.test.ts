@@ -8,9 +8,9 @@ const places = (line: number[]) => Array.from({ length: line.length / 2 }, (_, i
 
 test.each([
   ['~40 1000,1000 2000,1200@1250 3500,900@2850', 40, 2850],
-  // Bends that all but double the way.
+  // The way is almost doubled by its bends.
   ['~60 1000,1000 2000,1000@1900', 60, 1900],
-  // A little shorter than the smoothest curve.
+  // The way is a little shorter than the smoothest curve.
   ['~9 1000,1000 1500,1400 2000,1000@1290', 9, 1290],
 ])('a road bends through its places, with the given points and length: %s', (pts, count, length) => {
   const line = draw(pts)

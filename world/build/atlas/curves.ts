@@ -6,39 +6,39 @@ import { lineLength } from '../ground/lines.ts'
 export interface Stop {
   x: number
   y: number
-  /** Whether the way from the stop before is a curve. */
+  /** Whether the line is curved between the stop before and this one. */
   curved: boolean
-  /** How far along the line the stop lies, px, where the atlas gives it. */
+  /** The stop's distance along the line in px, if the atlas gives it. */
   at?: number
 }
 
 interface Bend {
-  /** A ring goes on from its last stop to the first, and keeps a corner where a curve ends. */
+  /** A closed line is a ring, which leads from its last stop to the first and keeps a corner where a curve ends. */
   closed: boolean
-  /** How many points the line is to have; as many as its bends need without it. */
+  /** The number of points that the line should have. Without it, the bends decide. */
   count?: number
-  /** How far the line bends to one side before it bends to the other, px. */
+  /** The length in px over which the line bends to one side before it bends to the other. */
   swingPx: number
-  /** Decides to which side the bends fall that the given length asks for. */
+  /** Seeds the dice for the bends that make the line as long as the atlas wants. */
   seed: number
-  /** Between two points of a curve the line turns by so much, radians. */
+  /** The turn from one point of a curve to the next, in radians. */
   turn: number
 }
 
 const STRIDE_PX = 16
-/** A point at least so often, however straight the way. */
+/** The greatest distance between two points, however straight the way. */
 const LONGEST_PX = 500
-/** Shorter ways have no room for bends of their own. */
+/** Shorter legs have no room for bends of their own. */
 const NARROWEST_PX = 130
-/** The road all but meets itself. */
+/** The widest swing in radians: with more, the road would meet itself. */
 const WIDEST_SWING = 1.9
-/** Given lengths are whole px, and places good to a few. */
+/** The share by which a length may be missed: the atlas gives lengths in whole px, and places are only good to a few px. */
 const SLACK = 0.012
 
 interface Leg {
   a: Stop
   b: Stop
-  /** Unit directions in which the curve leaves a and comes to b. */
+  /** The directions, as unit vectors, in which the curve leaves a (`out`) and arrives at b (`into`). */
   out: [number, number]
   into: [number, number]
 }
@@ -50,7 +50,7 @@ function heading(a: Stop, b: Stop): [number, number] {
   return [(b.x - a.x) / length, (b.y - a.y) / length]
 }
 
-/** The direction at a stop: that of the nearer neighbour counts more, so that a short leg isn't thrown off by a long one. */
+/** The line's direction at a stop. The nearer neighbour counts more, so that a long leg doesn't spoil a short one. */
 function through(before: Stop, stop: Stop, after: Stop): [number, number] {
   const [near, far] = [span(before, stop), span(stop, after)]
   const [a, b] = [heading(before, stop), heading(stop, after)]
@@ -73,8 +73,8 @@ function legsOf(stops: Stop[], closed: boolean): Leg[] {
 }
 
 /**
- * How a river or a country road meanders: its direction swings evenly from side to side, by `swing` radians at most.
- * Gives, for every small step, how far along the straight way it is and how far beside it, both as parts of that way.
+ * Meanders as a river or a country road does: the direction swings evenly from side to side, by `swing` radians at most.
+ * Each step of the result is a place along the straight way and beside it, both as shares of that way's length.
  */
 function meander({ a, b }: Leg, seed: number, swing: number, swings: number, steps: number): [along: number, beside: number][] {
   const chance = (what: number) => roll(seed, a.x + b.x, a.y + b.y + what)
@@ -86,7 +86,7 @@ function meander({ a, b }: Leg, seed: number, swing: number, swings: number, ste
   for (let i = 0; i < steps; i++) {
     const t = (i + 0.5) / steps
     while (k < swings && t * all > start + widths[k]) start += widths[k++]
-    // At both ends the road goes as the curve does.
+    // Toward both ends the swing fades, so that the road keeps the curve's direction there.
     const end = Math.min(1, (Math.min(t, 1 - t) * all) / 0.4)
     const angle = swing * end * Math.sin((Math.PI * (t * all - start)) / widths[k]) * (k % 2 ? -side : side)
     along += Math.cos(angle)
@@ -96,7 +96,7 @@ function meander({ a, b }: Leg, seed: number, swing: number, swings: number, ste
   return places.map(([x, y]) => [x / along, (y - (x / along) * beside) / along])
 }
 
-/** The leg as many small steps; `swing` makes it longer, `ease` below 1 draws it straighter. */
+/** Draws a leg in many small steps. More `swing` makes it longer, an `ease` below 1 makes it straighter. */
 function trace(leg: Leg, seed: number, swing: number, swings: number, ease: number): FlatPoints {
   const { a, b, out, into } = leg
   const length = span(a, b)
@@ -112,7 +112,7 @@ function trace(leg: Leg, seed: number, swing: number, swings: number, ease: numb
   })
 }
 
-/** How many points the steps need, counted up to each of them. */
+/** For each step the number of points that the line needs from its start to there. */
 function needs(pts: FlatPoints, turn: number): number[] {
   const sums = [0]
   let last: number | undefined
@@ -126,7 +126,7 @@ function needs(pts: FlatPoints, turn: number): number[] {
   return sums
 }
 
-/** The line between the ends of the steps with `count` points, more of them where it bends. */
+/** Picks `count` points between the line's ends, closer together where it bends. */
 function pick(pts: FlatPoints, sums: number[], count: number): FlatPoints {
   const picked: FlatPoints = []
   const all = sums[sums.length - 1]
@@ -139,11 +139,11 @@ function pick(pts: FlatPoints, sums: number[], count: number): FlatPoints {
   return picked
 }
 
-/** Tries values between two others until a rising function comes to what is wanted. */
+/** Looks for the value between `low` and `high` at which the rising function `tried` returns `wanted`. */
 function solve(low: number, high: number, wanted: number, tried: (x: number) => number) {
   let [under, over] = [tried(low) - wanted, tried(high) - wanted]
   for (let i = 0; i < 9; i++) {
-    // Where a straight line through both ends would meet it, but never too near to either.
+    // The next guess lies where a straight line through both ends would meet the wanted value, but not too near to an end.
     const part = Math.min(0.9, Math.max(0.1, under / (under - over || -1)))
     const middle = low + part * (high - low)
     const off = tried(middle) - wanted
@@ -153,13 +153,13 @@ function solve(low: number, high: number, wanted: number, tried: (x: number) => 
   }
 }
 
-/** The points of the line through the stops. Throws the reason when a given length can't be had. */
+/** Draws the line through the stops. Throws the reason if it can't have the length that the atlas wants. */
 export function drawBend(stops: Stop[], { closed, count, swingPx, seed, turn }: Bend): FlatPoints {
   const legs = legsOf(stops, closed)
   const wants: number[] = []
   let shares: number[] = []
   const between: FlatPoints[] = []
-  /** Draws the legs from one given length to the next; how long they are. */
+  /** Draws the legs from `first` to `last`, and returns their length. */
   const draw = (first: number, last: number, swing: number, stretched: number, ease = 1): number => {
     let length = 0
     for (let i = first; i <= last; i++) {
@@ -196,7 +196,7 @@ export function drawBend(stops: Stop[], { closed, count, swingPx, seed, turn }: 
   }
   drawAll()
   if (count !== undefined) {
-    // The legs share the given number by what they need, rounded so that it adds up.
+    // Each leg gets its share of the wanted number of points. The roundings are carried on, so that the sum is right.
     const all = wants.reduce((sum, want) => sum + want, 0)
     let owed = 0
     shares = legs.map((_, i) => {

@@ -1,4 +1,4 @@
-// What can't be drawn as a line: one document for each section of the game's manifest.
+// The atlas's documents, for things that aren't lines: one for each section of the game's manifest.
 import { attractions } from '../../atlas/manifest/attractions.ts'
 import { balneario } from '../../atlas/manifest/balneario.ts'
 import { bridge } from '../../atlas/manifest/bridge.ts'

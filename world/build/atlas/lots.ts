@@ -1,4 +1,4 @@
-// Named lots as the atlas tells them: what they are, and what stands on them.
+// Reads the atlas's lots: their names, their uses and the things that stand on them.
 import type { Parcel } from '../../../src/world/manifestTypes.ts'
 import type { FlatPoints } from '../../../src/world/tileTypes.ts'
 import { oneOf, points } from './cells.ts'
@@ -29,7 +29,7 @@ export interface AtlasLot {
   name: string
   use: (typeof uses)[number]
   decor: Decor
-  /** The lot is the whole pitch of that stadium, and has no points of its own. */
+  /** The id of a stadium whose whole pitch the lot is. Such a lot has no points of its own. */
   whole?: string
   pts: FlatPoints
   at: string

@@ -1,4 +1,4 @@
-// Every id of the documents stands for one thing, and whatever one of them names is there.
+// Finds ids that the documents use twice, and names of things that don't exist.
 import { feriaCatalog } from '../../../src/assets/feriaCatalog.ts'
 import { products } from '../../../src/assets/products.ts'
 import { weathers } from '../../../src/assets/weathers.ts'

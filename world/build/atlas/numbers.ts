@@ -1,4 +1,4 @@
-// The numbers by which houses and plants are dealt: what every tile has at least, and of which sizes and species.
+// Reads the numbers by which houses and plants are dealt: how many each tile has at least, and their sizes and species.
 
 import { TILE_COLS, TILE_ROWS } from '../frame.ts'
 import { number, oneOf, readCounts } from './cells.ts'
@@ -7,21 +7,21 @@ import { AtlasError, type Row, readRows, readTable } from './tables.ts'
 
 export interface TileNumbers {
   tile: string
-  /** What the whole tile is, but for what is built on it. */
+  /** Set if the whole tile is land or water, apart from the things built on it. */
   ground?: 'land' | 'water'
   heights: boolean
   houses: number
   trees: number
   palms: number
   mangroves: number
-  /** Its lowest and its highest ground, dm. */
+  /** The height of the tile's lowest and highest ground, in decimetres. */
   zMin?: number
   zMax?: number
 }
 
 const nameOf = (tile: number) => `${tile % TILE_COLS}_${Math.floor(tile / TILE_COLS)}`
 
-/** By tile number, column + row × 40. */
+/** The numbers of all tiles. A tile's index is column + row × 40. */
 export function readNumbers(faults: string[]): TileNumbers[] {
   const tiles: TileNumbers[] = []
   const rows = readTable('tiles.tsv', ['tiles', 'ground', 'heights', 'houses', 'trees', 'palms', 'mangroves', 'zMin', 'zMax'])
@@ -40,12 +40,12 @@ export function readNumbers(faults: string[]): TileNumbers[] {
     for (const tile of readTiles(row)) tiles[tile] = { tile: nameOf(tile), ...numbers }
   })
   const missing = Array.from({ length: TILE_COLS * TILE_ROWS }, (_, i) => i).find((i) => !tiles[i])
-  // A row with a slip has left its tiles out.
+  // Tiles may also be missing because their row is faulty, which has been reported already.
   if (missing !== undefined && !faults.length) throw new AtlasError('tiles.tsv', `tile ${nameOf(missing)} is missing`)
   return tiles
 }
 
-/** The sizes of the houses in some tiles, or the species of their trees, and how many are of each. */
+/** The sizes of the houses in some tiles, or the species of their trees, with the number of each. */
 export interface Mix {
   tiles: number[]
   what: 'houses' | 'trees'

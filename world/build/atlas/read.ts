@@ -1,4 +1,4 @@
-// The atlas as typed records. A slip in a table is reported with file, line and reason.
+// Reads the atlas into typed records. Errors in a table are reported with file, line and reason.
 import { Surface, type SurfaceName, SurfaceNames } from '../../../src/world/enums.ts'
 import type { FlatPoints } from '../../../src/world/tileTypes.ts'
 import { CELL } from '../frame.ts'
@@ -9,7 +9,7 @@ import { nameFaults } from './names.ts'
 import { readMix, readNumbers } from './numbers.ts'
 import { AtlasError, type Row, readRegions, readRows, readTable } from './tables.ts'
 
-/** Carriageway width by class, px. */
+/** The width of the carriageway in px, by the road's class. */
 export const roadWidths: Readonly<Record<string, number>> = {
   service: 26,
   pedestrian: 29,
@@ -35,11 +35,11 @@ export interface AtlasRoad {
   barro: boolean
   bridge: boolean
   elev: boolean
-  /** Its ends are free, however near the next street lies. */
+  /** The road's ends are meant to be free, however near the next street lies. */
   apart: boolean
   pts: FlatPoints
   dark: Set<number>
-  /** It came when the town was finished. */
+  /** The road was added when the town was finished, so the town makes way for it. */
   isNew: boolean
   at: string
 }
@@ -53,12 +53,12 @@ const coastKinds = ['land', 'water', 'beach'] as const
 export interface CoastRing {
   id: string
   kind: (typeof coastKinds)[number]
-  /** Drawn, but not felt. */
+  /** The ring is only drawn, and doesn't change the ground that vehicles feel. */
   picture: boolean
   pts: FlatPoints
 }
 
-/** What ground an area of this use gets where its row names none; undefined leaves the ground as it is. */
+/** The ground under areas of each use, unless their row names another. Undefined leaves the ground as it is. */
 const areaUses = {
   promenade: Surface.MALECON,
   esplanade: Surface.MALECON,
@@ -79,7 +79,7 @@ export interface Area {
   id: string
   use: AreaUse
   ground?: Surface
-  /** Width of a band along the points; 0 for a polygon. */
+  /** The width of a band along the points; 0 if the points are a polygon. */
   w: number
   ang: number
   pts: FlatPoints
@@ -110,19 +110,19 @@ export interface PlantRow {
   id: string
   plant: (typeof plantKinds)[number]
   line?: string
-  /** The least and the most from one plant to the next. */
+  /** The least and the greatest distance from one plant to the next, in px. */
   step: [number, number]
   off: number
   pts: FlatPoints
 }
 
 const groupKinds = ['houses', 'trees', 'palms'] as const
-/** So many houses or plants stand within the polygon, and the builder deals no others of them there. */
+/** Exactly `n` houses or plants stand in the polygon: the builder deals no others there. */
 export interface Group {
   id: string
   what: (typeof groupKinds)[number]
   n: number
-  /** Sizes such as 16x36, or species, and how many are of each; the others are as elsewhere in the tile. */
+  /** The number of each size, such as 16x36, or of each species. The rest are mixed as elsewhere in the tile. */
   kinds: Map<string, number>
   pts: FlatPoints
 }
@@ -131,14 +131,14 @@ const heightKinds = ['level', 'ridge', 'row', 'plain', 'bank'] as const
 export interface HeightStep {
   id: string
   kind: (typeof heightKinds)[number]
-  /** One height, or those of a row's samples from west to east. */
+  /** The height in metres. A "row" has one for each of its samples, from west to east. */
   m: number[]
   ramp: number
   pts: FlatPoints
 }
 
 const signKinds = ['alto', 'bus', 'crossing', 'semaforo', 'tope', 'banca'] as const
-/** Signs stand where streets meet, or at places of their own. */
+/** A sign's place is where `streets` meet `to`, or its own `pts`. */
 export interface SignRow {
   kind: (typeof signKinds)[number]
   streets: AtlasRoad[]
@@ -148,12 +148,12 @@ export interface SignRow {
   at: string
 }
 
-/** It stands at its own place or a kiosk's, or in a house of its street. */
+/** A named business. It stands at its own place, at a kiosk, or in any house of its street. */
 export interface PoiRow {
   name: string
   cat: string
   street?: AtlasRoad
-  /** The kiosk is what the name stands for, so it needs no house. */
+  /** The name belongs to a kiosk's stall, so it needs no house. */
   stall?: true
   pts: FlatPoints
   at: string
@@ -174,7 +174,7 @@ function surface(row: Row): Surface | undefined {
   return code as Surface
 }
 
-/** Reads one kind of table over all regions; ids are unique unless several rows may form one record. */
+/** Reads one kind of table in all regions. Ids have to be unique, unless several rows may form one record. */
 function read<T>(faults: string[], kind: string, columns: string, make: (row: Row) => T, sharedIds = false): T[] {
   const seen = new Map<string, string>()
   return readRows(readRegions(kind, columns.split(' ')), faults, (row) => {
@@ -221,7 +221,7 @@ const readArea = (row: Row): Area => {
   return { id: row.cells.id, use, ground, w, ang: number(row, 'ang', 0), pts: points(row, w ? 2 : 3, 1, !w) }
 }
 
-/** Two places are the north-west and the south-east corner of a box. */
+/** The polygon of a row. If it has only two places, they are the north-west and south-east corner of a box. */
 function boxOrPolygon(row: Row): FlatPoints {
   const pts = points(row, 2)
   const [x0, y0, x1, y1] = pts
@@ -247,7 +247,7 @@ const readPlace = (row: Row): Place => {
   }
 }
 
-/** An even step "40", or one that varies: "47-80"; a single plant needs none. */
+/** Reads the distance between plants: "40", or "47-80" if it varies. A single plant needs none. */
 function stepOf(row: Row): [number, number] {
   const [, least, most = least] = /^([\d.]+)(?:-([\d.]+))?$/.exec(row.cells.step) ?? []
   const single = !row.cells.pts.includes(' ')
@@ -264,7 +264,7 @@ const readGroup = (row: Row): Group => ({
   pts: boxOrPolygon(row),
 })
 
-/** A railway runs on its own places, or in the middle of a street: "=calle-el-mojon". */
+/** Reads a railway. It has places of its own, or runs in the middle of a street: "=calle-el-mojon". */
 const readRail = (row: Row, roads: AtlasRoad[]): AtlasRail => ({
   id: row.cells.id,
   pts: row.cells.pts[0] === '=' ? streetCalled(row, row.cells.pts.slice(1), roads).pts : points(row, 2, 1, false, HIGHWAY_SWING_PX),
@@ -294,18 +294,18 @@ function readPoi(row: Row, roads: AtlasRoad[]): PoiRow {
   return { name, cat, ...(pts ? { pts: points(row, 1) } : { street: streetCalled(row, street, roads), pts: [] }), at: row.at }
 }
 
-/** Signs stand beside them. */
+/** Whether the road is a street, beside which signs may stand. */
 export const isStreet = ({ cls, bridge }: AtlasRoad) => cls !== 'pedestrian' && !bridge
 
 function tellAll(faults: string[]) {
   if (faults.length) throw new Error(faults.join('\n'))
 }
 
-/** All that is told of the world. The slips in it are told before anything is built. */
+/** Reads the whole atlas. All errors in it are reported together, before anything is built. */
 export function readAtlas() {
   const faults = nameFaults(documents)
   const roads = read(faults, 'roads', 'id cls name ref flags pts dark', readRoad)
-  // Other tables name the streets: without one of them, they would seem wrong too.
+  // Errors in the streets come first: other tables name the streets, and would seem wrong too if one were missing.
   tellAll(faults)
   const streets = roads.filter(isStreet)
   const atlas = {

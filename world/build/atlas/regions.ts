@@ -1,9 +1,9 @@
-// The regions in which the atlas is drawn, and the tiles that they hold.
+// The regions that the atlas is divided into, and their tiles.
 import type { Box } from '../../../src/world/tileTypes.ts'
 import { TILE_COLS, TILE_PX, TILE_ROWS, tileFrame } from '../frame.ts'
 import { AtlasError, type Row, readTable } from './tables.ts'
 
-/** Tile numbers of "26_2 27_4-28_6": single tiles, and the rectangle between two. */
+/** The tile numbers of a text such as "26_2 27_4-28_6", which names single tiles and rectangles of tiles. */
 export function readTiles(row: Row): number[] {
   return row.cells.tiles.split(' ').flatMap((text) => {
     const [, c0, r0, , c1 = c0, r1 = r0] = (/^(\d+)_(\d+)(-(\d+)_(\d+))?$/.exec(text) ?? []).map((part) =>
@@ -17,7 +17,7 @@ export function readTiles(row: Row): number[] {
   })
 }
 
-/** Where a region lies, by its name or by tiles such as 31_10 or 31_10-32_11. */
+/** The box of a region, which is given by its name or by tiles such as 31_10 or 31_10-32_11. */
 export function boxOfRegion(name: string): Box {
   const rows = readTable('regions.tsv', ['region', 'tiles'])
   const row = /^\d/.test(name) ? { at: '--region', cells: { tiles: name } } : rows.find(({ cells }) => cells.region === name)

@@ -1,10 +1,10 @@
-// Reads the atlas's tables: plain text with a header line, cells parted by tabs.
+// Reads the atlas's tables: plain text with a header line and cells separated by tabs.
 import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 
 const atlas = join(process.cwd(), 'world/atlas')
 
-/** A row of a table: its cells by column name, and where it stands, for errors. */
+/** A row of a table. `cells` holds its cells by column, `at` its file and line for errors. */
 export interface Row {
   cells: Record<string, string>
   at: string
@@ -39,7 +39,7 @@ export function readRegions(kind: string, columns: readonly string[]): Row[] {
     .flatMap((file) => readTable(`${kind}/${file}`, columns))
 }
 
-/** What is made of each row. One with a slip is left out and told among the faults, so that a run tells them all. */
+/** Makes a record of each row. A faulty row is left out and added to `faults`, so that one run reports all errors. */
 export function readRows<T>(rows: Row[], faults: string[], make: (row: Row) => T): T[] {
   return rows.flatMap((row) => {
     try {

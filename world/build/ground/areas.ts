@@ -1,8 +1,8 @@
-// The atlas's areas as polygons, for what the game draws of them.
+// Turns the atlas's areas into polygons, which the game draws.
 import type { FlatPoints } from '../../../src/world/tileTypes.ts'
 import type { Area, AreaUse } from '../atlas/read.ts'
 
-/** An area with a width is a band along its points; its outline is drawn round that. */
+/** The area's outline. An area with a width is a band along its points. */
 function outline({ pts, w }: Area): FlatPoints {
   if (!w) return pts
   const side = (off: number) => {
@@ -18,7 +18,7 @@ function outline({ pts, w }: Area): FlatPoints {
   return [...side(w / 2), ...side(-w / 2).reverse()].flat()
 }
 
-/** The areas of one use, those with the same id together. */
+/** The areas of one use. Those with the same id form one record. */
 export function gather(areas: Area[], use: AreaUse) {
   const found = new Map<string, { id: string; ang: number; polys: FlatPoints[] }>()
   for (const area of areas) {

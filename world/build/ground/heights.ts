@@ -1,4 +1,4 @@
-// Heights of the whole world: one lattice, a sample for the centre of every 80-px square, in decimetres.
+// The heights of the whole world in decimetres: a lattice with one sample for the centre of every 80-px square.
 import { nearestOnPolyline } from '../../../src/world/nearestOnPolyline.ts'
 import type { TileNumbers } from '../atlas/numbers.ts'
 import type { HeightStep } from '../atlas/read.ts'
@@ -10,14 +10,14 @@ const PITCH = 80
 const COLS = TILE_COLS * SAMPLES
 const ROWS = TILE_ROWS * SAMPLES
 const HIGHEST_DM = 4000
-/** Between neighbouring samples: 7 m on 32 m of ground. */
+/** The steepest step between neighbouring samples: 7 m on 32 m of ground. */
 const STEEPEST_DM = 70
 const EASING_PASSES = 60
 const SPANNING_PASSES = 200
-/** Moves a sample beyond the middle of its neighbours, so that a slope is even after few passes. */
+/** Above 1, so that a sample moves beyond the mean of its neighbours: slopes are then even after fewer passes. */
 const HASTE = 1.8
 
-/** Calls back for every sample in a step's shape, at distance 0, and for those round it that its ramp reaches. */
+/** Calls back for every sample in the step's shape, with distance 0, and for those around it that its ramp reaches. */
 function eachReached({ kind, ramp, pts }: HeightStep, reached: (at: number, distance: number) => void) {
   const inside = new Set<number>()
   const closed = kind !== 'ridge'
@@ -48,7 +48,7 @@ function apply(z: Float32Array, step: HeightStep) {
 
 const firstSample = ({ pts }: HeightStep) => Math.floor(pts[1] / PITCH) * COLS + Math.floor(pts[0] / PITCH)
 
-/** Sets a row of samples, and leads the ground north and south of it towards them. */
+/** Sets a row of samples, and lets the ground north and south of them slope toward them. */
 function layRow(z: Float32Array, step: HeightStep) {
   const reach = Math.floor(step.ramp / PITCH)
   for (const [i, m] of step.m.entries()) {
@@ -61,7 +61,7 @@ function layRow(z: Float32Array, step: HeightStep) {
   }
 }
 
-/** How much of its height a bank has after each sixteenth of its way up: steep at its foot, level at its top. */
+/** The profile of a bank, steep at its foot and level at its top: its height after each sixteenth of the way, as a share. */
 const BANK = [0, 0.162, 0.31, 0.458, 0.576, 0.692, 0.77, 0.848, 0.892, 0.936, 0.956, 0.978, 0.986, 0.994, 0.996, 0.998, 1]
 
 function upBank(part: number): number {
@@ -69,7 +69,7 @@ function upBank(part: number): number {
   return BANK[step] + (BANK[step + 1] - BANK[step]) * (part * (BANK.length - 1) - step)
 }
 
-/** Lays plains and banks between the fixed samples, fixes them too, and spans even slopes from one to the next. */
+/** Lays plains and banks, whose samples become fixed too, and then even slopes between all fixed samples. */
 function layPlains(z: Float32Array, steps: HeightStep[], fixed: Set<number>) {
   const rows = new Set(fixed)
   const slopes = new Set<number>()
@@ -98,7 +98,7 @@ function layPlains(z: Float32Array, steps: HeightStep[], fixed: Set<number>) {
   }
 }
 
-/** Where fixed heights meet across a tile's edge the ground would jump: pulls such neighbours together until it only slopes. */
+/** Smooths cliffs, which arise where fixed heights meet at a tile's edge: neighbouring samples are pulled together. */
 function easeCliffs(z: Float32Array, lowest: Float32Array, highest: Float32Array) {
   const ease = (a: number, b: number) => {
     const step = z[b] - z[a]
@@ -108,7 +108,7 @@ function easeCliffs(z: Float32Array, lowest: Float32Array, highest: Float32Array
     z[b] = Math.min(highest[b], Math.max(lowest[b], z[b] - part))
   }
   for (let pass = 0; pass < EASING_PASSES; pass++) {
-    // There and back, so that a slope grows to both sides alike.
+    // Passes go forward and back in turn, so that slopes grow equally to both sides.
     for (let i = 0; i < z.length; i++) {
       const at = pass % 2 ? z.length - 1 - i : i
       if (at % COLS < COLS - 1) ease(at, at + 1)
@@ -117,7 +117,7 @@ function easeCliffs(z: Float32Array, lowest: Float32Array, highest: Float32Array
   }
 }
 
-/** How high the ground can be everywhere when it may only slope down to the limits; `side` -1 asks how low. */
+/** The greatest height that each sample can have without a cliff to the limits around it; with `side` -1 the least height. */
 function reachable(limits: Float32Array, side: 1 | -1): Float32Array {
   const z = limits.map((limit) => limit * side)
   const from = (at: number, other: number) => {
@@ -134,11 +134,11 @@ function reachable(limits: Float32Array, side: 1 | -1): Float32Array {
   return z.map((height) => height * side)
 }
 
-/** A hill rises, or a hollow falls, by no more than this from one sample to the next. */
+/** The steepest step on a hill or in a hollow, from one sample to the next. */
 const HILL_DM = 30
 const SMALLEST_HILL = 4
 
-/** Shapes a hill or a hollow so that the ground comes to the height at its middle. */
+/** Shapes a hill or a hollow, so that the sample `middle` gets the height `dm`. */
 function heap(z: Float32Array, middle: number, dm: number) {
   const rise = dm - z[middle]
   if (!rise) return
@@ -150,7 +150,7 @@ function heap(z: Float32Array, middle: number, dm: number) {
       if (away >= 1) continue
       const at = j * COLS + i
       const moved = z[at] + rise * Math.cos((away * Math.PI) / 2) ** 2
-      // What is higher than the summit already stays, and so does what is lower than the bottom of a hollow.
+      // Ground that is already higher than the summit, or lower than the hollow's bottom, stays.
       z[at] = rise > 0 ? Math.max(z[at], Math.min(dm, moved)) : Math.min(z[at], Math.max(dm, moved))
     }
   }
@@ -159,21 +159,21 @@ function heap(z: Float32Array, middle: number, dm: number) {
 
 const stepsBetween = (a: number, b: number) => Math.abs((a % COLS) - (b % COLS)) + Math.abs(Math.floor(a / COLS) - Math.floor(b / COLS))
 
-/** Of its tile, in samples: on level ground a hill stands clear of the neighbours. */
+/** A sample's distance from the middle of its tile. On level ground the most central one becomes a hill, away from other tiles. */
 const fromMiddle = (at: number) => Math.hypot((at % SAMPLES) - (SAMPLES - 1) / 2, (Math.floor(at / COLS) % SAMPLES) - (SAMPLES - 1) / 2)
 
-/** The 625 samples of every tile that has a lattice, by tile number. */
+/** Makes the ground. The result holds 625 samples for each tile, or null for tiles without heights. */
 export function raiseGround(steps: HeightStep[], numbers: TileNumbers[]): (Uint16Array | null)[] {
   const z = new Float32Array(COLS * ROWS)
   const rows = steps.filter(({ kind }) => kind === 'row')
   const plains = steps.filter(({ kind }) => kind === 'plain' || kind === 'bank')
   for (const step of steps) if (step.kind === 'level' || step.kind === 'ridge') apply(z, step)
-  // After them, so that no shape in a later table moves a sample that the atlas gives.
+  // Rows come after these shapes, since the atlas gives their samples exactly.
   for (const step of rows) layRow(z, step)
   const fixed = new Set(rows.flatMap((step) => step.m.map((_, i) => firstSample(step) + i)))
   layPlains(z, plains, fixed)
 
-  // A tile without a lattice lies at 0 m.
+  // A tile without heights lies at 0 m.
   const range = (limit: (tile: TileNumbers) => number) =>
     z.map((_, i) => limit(numbers[Math.floor(i / COLS / SAMPLES) * TILE_COLS + Math.floor((i % COLS) / SAMPLES)]))
   const lowest = range(({ zMin = 0 }) => zMin)
@@ -185,8 +185,8 @@ export function raiseGround(steps: HeightStep[], numbers: TileNumbers[]): (Uint1
     return Array.from({ length: SAMPLES * SAMPLES }, (_, i) => first + Math.floor(i / SAMPLES) * COLS + (i % SAMPLES))
   }
   const inWorld = (at: number) => (at % COLS) * PITCH < WORLD_W && Math.floor(at / COLS) * PITCH < WORLD_H
-  // Some sample of a tile reaches its lowest ground, and one its highest: the one that is nearest to it among those from
-  // which the ground can slope to the limits of the neighbours.
+  // One sample of each tile gets the tile's highest height, and one its lowest. The best choice can slope to the limits of the
+  // neighbouring tiles, and is already near that height.
   const pins = new Map([...fixed].map((at) => [at, Math.round(z[at])]))
   const tilePins = new Map<number, { at: number; dm: number }>()
   for (const [side, limits] of [
@@ -198,7 +198,7 @@ export function raiseGround(steps: HeightStep[], numbers: TileNumbers[]): (Uint1
       const limit = side > 0 ? zMax : zMin
       if (!heights || limit === undefined) continue
       const other = tilePins.get(tile)
-      // Between the tile's highest and lowest ground there has to be room for a slope.
+      // The tile's highest and lowest sample have to be far enough apart for a slope between them.
       const cliff = (at: number) => (other ? Math.max(0, Math.abs(limit - other.dm) - STEEPEST_DM * stepsBetween(at, other.at)) : 0)
       const score = (at: number) => (Math.min(0, (room[at] - limit) * side) - cliff(at)) * 1000 + z[at] * side - fromMiddle(at)
       const samples = samplesOf(tile).filter(inWorld)
@@ -216,7 +216,7 @@ export function raiseGround(steps: HeightStep[], numbers: TileNumbers[]): (Uint1
   easeCliffs(z, lowest, highest)
 
   return numbers.map(({ heights }, tile) =>
-    // What lies beyond the world's edge stays 0.
+    // Samples beyond the world's edge stay 0.
     heights ? Uint16Array.from(samplesOf(tile), (at) => (inWorld(at) ? Math.round(z[at]) : 0)) : null,
   )
 }

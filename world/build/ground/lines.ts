@@ -1,18 +1,18 @@
-// Steps along a line.
+// Places along a line.
 import { lengthsAlong, pointAlong } from '../../../src/basics/route.ts'
 import type { FlatPoints } from '../../../src/world/tileTypes.ts'
 
 export interface Step {
   x: number
   y: number
-  /** Direction of the line there, as a step of length 1. */
+  /** The line's direction at this place, as a unit vector. */
   dx: number
   dy: number
 }
 
 export const lineLength = (pts: FlatPoints): number => lengthsAlong(pts).at(-1)!
 
-/** The places at the given lengths; those past the end are left out. */
+/** The places at the given distances along the line. Distances past its end are left out. */
 export function walk(pts: FlatPoints, lengths: Iterable<number>): Step[] {
   const line = { pts, cum: lengthsAlong(pts) }
   return [...lengths]
@@ -27,7 +27,7 @@ export function* every(step: number, length: number, first = 0) {
   for (let s = first; s <= length; s += step) yield s
 }
 
-/** The place moved off the line, to the right of its direction. */
+/** The point `off` px to the right of the line. */
 export const beside = ({ x, y, dx, dy }: Step, off: number): [number, number] => [x - dy * off, y + dx * off]
 
 /** The same line from its end to its start. */

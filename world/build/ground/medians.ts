@@ -1,4 +1,4 @@
-// Planted strips in the middle of avenues: open at crossings, closed to vehicles elsewhere.
+// Planted strips in the middle of avenues. Vehicles can pass them only at crossings.
 import { nearestOnPolyline } from '../../../src/world/nearestOnPolyline.ts'
 import type { FlatPoints, Median } from '../../../src/world/tileTypes.ts'
 import type { AtlasRoad, MedianLine } from '../atlas/read.ts'
@@ -7,9 +7,9 @@ import { every, lineLength, walk } from './lines.ts'
 export const MEDIAN_PX = 10
 const SAMPLE_PX = 4
 const GAP_PX = 44
-/** A street that comes this near to the strip meets the avenue there. */
+/** A street within this many px of the strip meets the avenue there. */
 const MEETS_PX = 30
-/** A road that keeps so near for so long is the avenue itself. */
+/** A road that stays within ALONG_PX for ALONG_SAMPLES samples is the avenue itself. */
 const ALONG_PX = 24
 const ALONG_SAMPLES = 40
 

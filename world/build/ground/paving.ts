@@ -1,5 +1,5 @@
-// Streets, squares, piers and kiosk pads on the ground. Land vehicles stop at land, sidewalks, promenade and water,
-// so what is painted later has to leave every street open: all sidewalks come before all carriageways.
+// Paints streets, squares, piers and the ways to kiosks onto the ground. Land vehicles stop at land, sidewalks, promenade and
+// water, so all sidewalks are painted before all carriageways: no street may be closed by another's sidewalk.
 import { Surface } from '../../../src/world/enums.ts'
 import { lineEnds } from '../../../src/world/lineEnds.ts'
 import type { Pier } from '../../../src/world/manifestTypes.ts'
@@ -12,7 +12,7 @@ import { MEDIAN_PX, type MedianRun } from './medians.ts'
 import { eachCellNear, fillRings, type Ground, paintLine } from './raster.ts'
 
 const ACERA_PX = 12
-/** Kiosk paths are drawn 28 px wide; the pickup truck needs more. */
+/** Half the width of the way to a kiosk. It's drawn 28 px wide, but the pickup truck needs more. */
 const KIOSK_PATH_HALF = 20
 
 const isDeck = (road: AtlasRoad) => road.bridge || road.cls === 'bridge'
@@ -24,10 +24,10 @@ function carriageway(road: AtlasRoad): Surface {
   return road.cls === 'pedestrian' ? Surface.BOULEVARD : Surface.ROAD
 }
 
-// Where carriageways overlap, the later one holds, as in the picture.
+// Where carriageways overlap, the later kind counts, as in the picture.
 const paintOrder: Surface[] = [Surface.BARRO, Surface.GRAVEL, Surface.BOULEVARD, Surface.ROAD]
 
-/** Areas lie over the sidewalks and end at the kerb: whatever reaches into a street is drawn beneath its asphalt. */
+/** Areas lie over the sidewalks but under the carriageways, so they end at the kerb. */
 export function paintStreets(ground: Ground, roads: AtlasRoad[], areas: Area[] = []) {
   for (const road of roads) {
     if (isDeck(road)) continue
@@ -46,12 +46,12 @@ export function paintStreets(ground: Ground, roads: AtlasRoad[], areas: Area[] =
   clearDirt(ground, roads)
 }
 
-/** Streets whose ends are this near to each other are one way. */
+/** Two streets whose ends are within this many px are one street that changes its surface. */
 const MEETING_PX = 12
 
 /**
- * Takes away what asphalt that ends in a dirt road covers of it. Where the dirt goes on, asphalt comes up to its edge;
- * where the one street goes on as the other, it ends in a straight line.
+ * Clears a dirt road of the asphalt of streets that end in it. At a crossing the asphalt ends at the dirt road's edge. Where a
+ * street goes on as a dirt road, the asphalt ends in a straight line.
  */
 function clearDirt(ground: Ground, roads: AtlasRoad[]) {
   const isDirt = ({ barro, gravel }: AtlasRoad) => barro || gravel
@@ -79,10 +79,10 @@ function clearDirt(ground: Ground, roads: AtlasRoad[]) {
   }
 }
 
-/** Two strips that begin and end this near to each other are the kerbs of one broad strip. */
+/** Two strips that begin and end within this many px of each other are the kerbs of one broad strip. */
 const BROADEST_STRIP_PX = 26
 
-/** A strip is a wall between the carriageways. */
+/** Paints the strips as land, which stops vehicles. */
 export function paintMedians(ground: Ground, runs: MedianRun[]) {
   const lines = runs.map(({ median }) => median.pts)
   for (const [i, pts] of lines.entries()) {

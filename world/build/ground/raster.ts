@@ -1,4 +1,4 @@
-// The ground of the whole world, one class per 4-px cell. A cell belongs to a shape when its centre does.
+// The ground of the whole world, with one class per 4-px cell. A cell belongs to a shape if its centre does.
 import { clamp } from '../../../src/basics/clamp.ts'
 import type { Surface } from '../../../src/world/enums.ts'
 import type { FlatPoints } from '../../../src/world/tileTypes.ts'
@@ -20,7 +20,7 @@ const firstCentre = (px: number, size = CELL) => Math.ceil((px - size / 2) / siz
 
 type Span = (row: number, from: number, to: number) => void
 
-/** Calls back for every stretch of squares of a lattice whose centres are inside the rings, taken together by the even-odd rule. */
+/** Calls back for every run of lattice squares whose centres lie inside the rings, by the even-odd rule for all rings together. */
 export function eachSpanOn(rings: FlatPoints[], size: number, cols: number, rows: number, span: Span) {
   const crossings = new Map<number, number[]>()
   for (const pts of rings) {
@@ -57,7 +57,7 @@ export const eachCellIn = (pts: FlatPoints, cell: (index: number) => void) =>
     for (let index = row * COLS + from; index < row * COLS + to; index++) cell(index)
   })
 
-/** Calls back for every cell whose centre lies within `half` px of the line; `butt` cuts the line's ends off square. */
+/** Calls back for every cell whose centre lies within `half` px of the line. With `butt` the line's ends aren't rounded. */
 export function eachCellNear(pts: FlatPoints, half: number, cell: (index: number) => void, butt = false) {
   for (let i = 2; i < pts.length; i += 2) {
     const [ax, ay, bx, by] = [pts[i - 2], pts[i - 1], pts[i], pts[i + 1]]
@@ -69,7 +69,7 @@ export function eachCellNear(pts: FlatPoints, half: number, cell: (index: number
     const lastRow = Math.min(firstCentre(Math.max(ay, by) + half), ROWS - 1)
     for (let row = Math.max(firstCentre(Math.min(ay, by) - half), 0); row <= lastRow; row++) {
       const y = row * CELL + CELL / 2
-      // Only the part of the line within reach of this row can hold cells of it.
+      // Only this part of the line is near enough to the row.
       const t0 = dy ? clamp((y - half - ay) / dy, 0, 1) : 0
       const t1 = dy ? clamp((y + half - ay) / dy, 0, 1) : 1
       const xa = ax + t0 * dx
@@ -88,7 +88,7 @@ export function eachCellNear(pts: FlatPoints, half: number, cell: (index: number
   }
 }
 
-/** Whether something holds for every cell that a walk such as the two above calls back for. */
+/** Whether `holds` is true for every cell that `walk` calls back for. The two functions above are such walks. */
 export function everyCell(walk: (cell: (index: number) => void) => void, holds: (index: number) => boolean): boolean {
   let all = true
   walk((index) => (all &&= holds(index)))
