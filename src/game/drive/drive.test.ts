@@ -135,15 +135,51 @@ const fork = `
                   #########
                    #########`.split('\n')
 
-test('a scooter that brushes the kerb of a narrow lane keeps its speed', () => {
-  const at = (x: number, y: number) => fork[Math.floor((y - 14996) / 4)]?.[Math.floor((x - 20300) / 4)]
+/** Puts a picture of the street down at 20300, 14996. */
+function pave(street: string[]) {
+  const at = (x: number, y: number) => street[Math.floor((y - 14996) / 4)]?.[Math.floor((x - 20300) / 4)]
   setWorld({ ...world, surfaceAt: (x, y) => (at(x, y) === '#' ? Surface.ROAD : Surface.ACERA) })
+}
+
+test('a scooter that brushes the kerb of a narrow lane keeps its speed', () => {
+  pave(fork)
   Game.startExplore({ x: 20336, y: 15010, angle: 0.7, weather: 'sunny' })
   drive(1 / 60)
   Object.assign(state.p, { vx: 168, vy: 142, speed: 220 })
   while (state.p.y < 15040) {
     drive(1 / 60, ['up'])
     expect(state.p.speed).toBeGreaterThan(180)
+  }
+})
+
+/** A kiosk's bay beside its street. */
+const bay = `
+            ##########
+            ##########
+            ##########
+          ############
+       ###############
+      ################
+      ################
+      ################
+     #################
+      ################
+      ################
+      ################
+       ###############
+          #   ########
+              ########
+              ########`.split('\n')
+
+test('a scooter that is driven into a nook stands there, so that the kiosk can serve it', () => {
+  pave(bay)
+  for (let angle = 0; angle < 6.28; angle += 0.13) {
+    Game.startExplore({ x: 20346, y: 15034, angle, weather: 'sunny' })
+    drive(2, ['up'])
+    const { x, y } = state.p
+    drive(0.1, ['up'])
+    const moved = Math.hypot(state.p.x - x, state.p.y - y)
+    expect(state.p.speed).toBeLessThan(moved * 10 + 40)
   }
 })
 
