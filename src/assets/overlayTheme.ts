@@ -22,8 +22,8 @@ export const overlayTheme = {
     centreY: 92,
     /** In small windows the compass hangs on the edge of the minimap, where it hides no more than the map does. */
     aside: { fromRight: 150, centreY: 38 },
-    /** The compass is hidden when the target is nearer than this, in world px: then it's in sight. */
-    minDistance: 40,
+    /** Nearer than this, in world px, one has arrived, and the compass goes. */
+    minDistance: 12,
     panel: 'rgba(20,16,40,0.78)',
     ring: 'rgba(255,255,255,0.18)',
     outline: 'rgba(0,0,0,0.4)',

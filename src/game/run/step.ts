@@ -76,7 +76,6 @@ export function stepRun(dt: number) {
   state.hitT = countDown(state.hitT, dt)
   shapeHull(veh, footing.handling)
   if (p.ground === 'unseen') settleBody(p)
-  if (p.looksAround) lookAround()
   controls.snapT = countDown(controls.snapT, dt)
   readDriver(dt)
 
@@ -114,6 +113,7 @@ export function stepRun(dt: number) {
     stepCombo(dt)
   }
   stepStreetWay(dt)
+  if (p.looksAround) lookAround()
   greetDistrict(dt)
   feelSlope(dt)
   raiseDust(dt)

@@ -1,149 +1,186 @@
-// The way by street to where the player is sent. The needle follows it: in a straight line one ends before a hedge or the sea.
+// The way that the needle points along: by street to where the player is sent.
 import { shortestTurn } from '../../basics/angle.ts'
+import { clamp } from '../../basics/clamp.ts'
 import type { Point } from '../../basics/route.ts'
-import { world } from '../../world/current.ts'
-import { SURFACE_SPEED, WALLS } from '../../world/surfaces.ts'
 import { state } from '../state.ts'
 import { nextStop } from './nextStop.ts'
+import { costFrom, isInSight, isOpen, isSearching, type Place, SQUARE, stepWayField, wayFrom } from './wayField.ts'
 
-/** The ground around the goal, in squares. The search runs from there to the player. */
-const CELL = 16
-const SIDE = 400
-const UNSEEN = 0xffff
-const costs = new Uint16Array(SIDE * SIDE)
+const distance = (a: Point, b: Point) => Math.hypot(b.x - a.x, b.y - a.y)
+const bearingFrom = (a: Point, b: Point) => Math.atan2(b.y - a.y, b.x - a.x)
+const placeToward = ({ x, y }: Point, bearing: number, away: number) => ({
+  x: x + Math.cos(bearing) * away,
+  y: y + Math.sin(bearing) * away,
+})
 
-/** From a square to its neighbours, and what the step costs on asphalt. */
-const neighbours = [-1, 0, 1].flatMap((dy) =>
-  [-1, 0, 1].flatMap((dx) => (dx || dy ? { dx: dx * CELL, dy: dy * CELL, by: dy * SIDE + dx, cost: dx && dy ? 7 : 5 } : [])),
-)
+/** The next places on the way, from the one that the vehicle has reached. It is kept to, though another may be as short. */
+let way: Place[] = []
+const goal = { x: 0, y: 0 }
 
-/** Squares to look at next, by what it takes to get there. */
-const LEVELS = 16
-const waiting: number[][] = Array.from({ length: LEVELS }, () => [])
+const PLACES = 64
 
-const search = { x: 0, y: 0, left: 0, top: 0, level: 0, empty: 0, changes: 0 }
+/** Directions in which a street may go on, as seen from the one that it came in. */
+const BENDS = [0, 0.08, -0.08, 0.16, -0.16, 0.24, -0.24, 0.32, -0.32]
+const FARTHEST = 400
+const SHORTEST = 64
 
-/** Ground that isn't there yet counts as sea. */
-const isOpen = (x: number, y: number) => !WALLS.includes(world.surfaceAt(x, y))
-const xOf = (cell: number) => search.left + (cell % SIDE) * CELL
-const yOf = (cell: number) => search.top + Math.floor(cell / SIDE) * CELL
-
-function cellAt({ x, y }: Point) {
-  const col = Math.round((x - search.left) / CELL)
-  const row = Math.round((y - search.top) / CELL)
-  return col > 0 && row > 0 && col < SIDE - 1 && row < SIDE - 1 ? row * SIDE + col : -1
+function freeAlong(from: Point, bearing: number) {
+  let away = 0
+  while (away < FARTHEST && isOpen(from.x + Math.cos(bearing) * away, from.y + Math.sin(bearing) * away)) away += 4
+  return away
 }
 
-/** A kiosk stands beside the street: whoever is so near has arrived. */
-const ARRIVED = 36
+/** Straight on along the street, as far as that makes the way no longer than it is worth. Empty if it doesn't get far. */
+function straightOn(from: Point, course: number, worth: number): Place[] {
+  const sights = BENDS.map((bend) => freeAlong(from, course + bend))
+  const free = Math.max(...sights)
+  const best = course + BENDS[sights.indexOf(free)]
+  const most = costFrom(goal, from) + worth
+  for (let away = free - SQUARE; away >= SHORTEST; away -= 2 * SQUARE) {
+    const there = placeToward(from, best, away)
+    if (away + costFrom(goal, there) > most) continue
+    const onward = wayFrom(goal, there, 5)
+    if (onward.length < 5 || Math.cos(bearingFrom(there, onward[4]) - best) < -0.2) continue
+    return Array.from({ length: Math.round(away / SQUARE) }, (_, n) => ({ ...placeToward(from, best, (n + 1) * SQUARE), cost: SQUARE }))
+  }
+  return []
+}
 
-function beginAt({ x, y }: Point) {
-  costs.fill(UNSEEN)
-  for (const level of waiting) level.length = 0
-  Object.assign(search, { x, y, left: x - (SIDE / 2) * CELL, top: y - (SIDE / 2) * CELL, level: 0, empty: 0, changes: world.changes })
-  for (let dy = -ARRIVED; dy <= ARRIVED; dy += CELL / 2) {
-    for (let dx = -ARRIVED; dx <= ARRIVED; dx += CELL / 2) {
-      const cell = cellAt({ x: x + dx, y: y + dy })
-      if (Math.hypot(dx, dy) > ARRIVED || costs[cell] === 0 || !isOpen(xOf(cell), yOf(cell))) continue
-      costs[cell] = 0
-      waiting[0].push(cell)
-    }
+/** Turns can be missed and take time, so of two ways that are about as long, the one with fewer is better. */
+const TURN_WORTH = 40
+
+const endsAtGoal = () => distance(way[way.length - 1], goal) === 0
+
+function lengthen() {
+  while (way.length && way.length < PLACES && !endsAtGoal()) {
+    const end = way[way.length - 1]
+    const before = way[way.length - 5]
+    const straight = before ? straightOn(end, bearingFrom(before, end), TURN_WORTH) : []
+    const next = straight.length ? straight : wayFrom(goal, end, 6).slice(1)
+    if (!next.length) return
+    way.push(...next)
   }
 }
 
-/** So many squares are looked at in a step, until the player's is among them. */
-const LOOKS = 600
+/** Whoever rides and has missed a turn takes the next one rather than turn round, if it isn't so much longer. */
+const ROUND_WORTH = 250
+const RIDING = 60
 
-function searchOn(player: number) {
-  for (let looks = 0; looks < LOOKS && search.empty < LEVELS; ) {
-    const cells = waiting[search.level % LEVELS]
-    if (!cells.length) {
-      // All that costs less is known, and a little more than the way needs.
-      if (costs[player] + 60 < search.level) return
-      search.level++
-      search.empty++
-      continue
-    }
-    search.empty = 0
-    const cell = cells.pop()!
-    if (costs[cell] < search.level) continue
-    looks++
-    const col = cell % SIDE
-    const row = Math.floor(cell / SIDE)
-    if (col < 1 || row < 1 || col >= SIDE - 1 || row >= SIDE - 1) continue
-    const x = xOf(cell)
-    const y = yOf(cell)
-    for (const { dx, dy, by, cost } of neighbours) {
-      const next = cell + by
-      if (costs[next] <= search.level + cost) continue
-      const surface = world.surfaceAt(x + dx, y + dy)
-      if (WALLS.includes(surface)) continue
-      const total = search.level + Math.min(LEVELS - 1, Math.round(cost / SURFACE_SPEED[surface]))
-      if (total >= costs[next]) continue
-      costs[next] = total
-      waiting[total % LEVELS].push(next)
-    }
-  }
+function setOut() {
+  const { p } = state
+  way = p.speed > RIDING ? straightOn(p, Math.atan2(p.vy, p.vx), ROUND_WORTH) : []
+  if (!way.length) way = wayFrom(goal, p, 5)
+  lengthen()
 }
 
-function isInSight(from: Point, x: number, y: number) {
-  const parts = Math.ceil(Math.hypot(x - from.x, y - from.y) / 8)
-  for (let part = 1; part < parts; part++) {
-    if (!isOpen(from.x + ((x - from.x) * part) / parts, from.y + ((y - from.y) * part) / parts)) return false
-  }
-  return true
+/** Farther from the way than this, the vehicle has left it. */
+const ASTRAY = 56
+
+function followWay() {
+  const { p } = state
+  // Step by step, since round the end of a median the way comes back close to where it was.
+  while (way.length > 1 && distance(p, way[1]) < distance(p, way[0])) way.shift()
+  if (!way.length || distance(p, way[0]) > ASTRAY || !isInSight(p, way[0])) return setOut()
+  if (!needle.searches && costFrom(goal, way[0]) === Number.POSITIVE_INFINITY) return setOut()
+  // Ground that has arrived may show that it leads nowhere.
+  const end = way[way.length - 1]
+  const length = way.reduce((sum, { cost }) => sum + cost, endsAtGoal() ? 0 : costFrom(goal, end))
+  if (length > costFrom(goal, p) + ROUND_WORTH) setOut()
+  else if (way.length < PLACES / 2) lengthen()
 }
 
-/** So many squares ahead a corner is looked for, and only every few, since each look takes time. */
-const FARTHEST = 40
-const EVERY = 4
+/** From one place to the next the way jumps from square to square. Its direction shows over a few of them. */
+const CHORD = 3
+const courseAt = (place: number, from: Point = way[place]) => bearingFrom(from, way[Math.min(place + CHORD, way.length - 1)])
+/** More than a bend in the street. */
+const TURN = 0.8
+const turnsFrom = (course: number, place: number) => Math.abs(shortestTurn(courseAt(place) - course)) > TURN
 
-/** The farthest point of the way to which one can drive straight: a corner, or the goal once nothing is in between. */
-function findTurn(player: number, from: Point, goal: Point): Point {
-  let cell = player
-  let turn: Point | null = null
-  for (let step = 1; step <= FARTHEST && costs[cell]; step++) {
-    let best = cell
-    for (const { by } of neighbours) if (costs[cell + by] < costs[best]) best = cell + by
-    cell = best
-    const place = costs[cell] ? { x: xOf(cell), y: yOf(cell) } : goal
-    if (turn && costs[cell] && step % EVERY) continue
-    if (turn && !isInSight(from, xOf(cell), yOf(cell))) break
-    if (step >= EVERY || !costs[cell]) turn = place
-  }
-  return turn ?? goal
+/** Drivers read the needle, brake and turn: what they do belongs to a place that they reach after that time. */
+const FORESIGHT_SECONDS = 0.4
+const LEAST_FORESIGHT = 20
+/** Who brakes for the turn is still told of it. */
+const PACE_LOST_PER_SECOND = 150
+const SLOW = 80
+
+const needle = { known: false, searches: false, bearing: 0, pace: 0 }
+
+/** The place where the vehicle will be when the driver acts, but no farther than round the next turn. */
+function placeAhead() {
+  const end = way.length - 1
+  const course = courseAt(Math.min(1, end), state.p)
+  const last = Math.min(end, 1 + Math.round((LEAST_FORESIGHT + needle.pace * FORESIGHT_SECONDS) / SQUARE))
+  for (let place = 1; place < last; place++) if (turnsFrom(course, place)) return Math.min(last, place + CHORD)
+  return last
 }
 
-/** The needle turns to another corner rather than jump there. */
-const TURNS_PER_SECOND = 8
+/** So many places are looked at, and each second one only: looks take time. */
+const SIGHT = 24
 
-const FORESIGHT_SECONDS = 0.5
+/** The last place in sight from here, at the most to the next turn. */
+function lastInSight(from: Point, first: number, pastTurns: boolean) {
+  const course = courseAt(first)
+  const end = Math.min(way.length - 1, first + SIGHT)
+  let seen = first
+  while (seen < end) {
+    const next = Math.min(seen + 2, end)
+    if (!isInSight(from, way[next]) || (!pastTurns && turnsFrom(course, next))) break
+    seen = next
+  }
+  return way[seen]
+}
 
-const needle = { known: false, bearing: 0 }
+function findBearing() {
+  const { p } = state
+  const next = way[Math.min(2, way.length - 1)]
+  // A vehicle that stands, or has passed the turn, is shown how to get there.
+  if (needle.pace < SLOW || Math.cos(Math.atan2(p.vy, p.vx) - bearingFrom(p, next)) < 0) {
+    return bearingFrom(p, lastInSight(p, Math.min(1, way.length - 1), true))
+  }
+  const ahead = placeAhead()
+  const far = lastInSight(way[ahead], Math.min(ahead + 1, way.length - 1), false)
+  return bearingFrom(far === way[ahead] || isInSight(p, far) ? p : way[ahead], far)
+}
 
-/** Looks for the way a little in each step. */
+/** The needle turns rather than jump: by this share of what is left in a second, and by so many radians at most. */
+const SHARE_PER_SECOND = 12
+const FASTEST = 10
+
 export function stepStreetWay(dt: number) {
   const { p, veh, crossing } = state
-  const goal = veh.medium === 'land' && !crossing.active ? nextStop() : null
-  const { known } = needle
-  needle.known = false
-  if (!goal) return
-  const isNew = goal.x !== search.x || goal.y !== search.y
-  if (isNew || (search.empty >= LEVELS && search.changes !== world.changes)) beginAt(goal)
-  // Drivers need to know of a corner before they are there.
-  const soon = { x: p.x + p.vx * FORESIGHT_SECONDS, y: p.y + p.vy * FORESIGHT_SECONDS }
-  const from = isInSight(p, soon.x, soon.y) && isOpen(soon.x, soon.y) ? soon : p
-  const middle = cellAt(from)
-  if (middle < 0) return
-  searchOn(middle)
-  // Beside a kerb the middle of the vehicle may lie in a square that nobody enters.
-  const player = neighbours.reduce((best, { by }) => (costs[middle + by] < costs[best] ? middle + by : best), middle)
-  if (costs[player] === UNSEEN) return
-  const { x, y } = findTurn(player, from, goal)
-  const bearing = Math.atan2(y - from.y, x - from.x)
-  needle.bearing = known && !isNew ? needle.bearing + shortestTurn(bearing - needle.bearing) * Math.min(1, TURNS_PER_SECOND * dt) : bearing
+  needle.pace = Math.max(p.speed, needle.pace - PACE_LOST_PER_SECOND * dt)
+  const stop = veh.medium === 'land' && !crossing.active ? nextStop() : null
+  needle.searches = stop !== null && isSearching(stop)
+  needle.known &&= stop !== null && !p.looksAround
+  if (!stop) {
+    way = []
+    return
+  }
+  if (stop.x !== goal.x || stop.y !== goal.y) way = []
+  goal.x = stop.x
+  goal.y = stop.y
+  stepWayField(goal, p, dt)
+  followWay()
+  if (!way.length) {
+    // While the way to a new goal is looked for, the needle waits.
+    needle.known &&= needle.searches
+    return
+  }
+  const turn = shortestTurn(findBearing() - needle.bearing)
+  needle.bearing += needle.known ? clamp(turn * Math.min(1, SHARE_PER_SECOND * dt), -FASTEST * dt, FASTEST * dt) : turn
   needle.known = true
 }
 
-/** Where the needle points: along the street, or straight to the goal as long as no way is known. */
+/** Where the needle points: along the way, or straight to the goal if none is known. */
 export const bearingTo = ({ x, y }: Point) => (needle.known ? needle.bearing : Math.atan2(y - state.p.y, x - state.p.x))
+
+const LOOKS_AROUND = 24
+
+/** Where a vehicle that stands can set off: along the way, or without one to where it gets farthest. Null while that isn't known. */
+export function streetAhead() {
+  const { p } = state
+  if (way.length) return bearingFrom(p, lastInSight(p, Math.min(1, way.length - 1), true))
+  if (needle.searches) return null
+  const free = Array.from({ length: LOOKS_AROUND }, (_, n) => freeAlong(p, (n / LOOKS_AROUND) * 2 * Math.PI))
+  return (free.indexOf(Math.max(...free)) / LOOKS_AROUND) * 2 * Math.PI
+}

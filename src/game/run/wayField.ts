@@ -1,0 +1,303 @@
+// What it takes to get to the player's goal from all the ground around. The search runs over squares from the goal to
+// the player, a little in each step. Until it gets there, the one before it answers.
+import type { Point } from '../../basics/route.ts'
+import { world } from '../../world/current.ts'
+import { Surface } from '../../world/enums.ts'
+import { pointInFlatRing } from '../../world/polygon.ts'
+import { SURFACE_SPEED } from '../../world/surfaces.ts'
+import { CLEARANCE, rideRadius } from '../data/reach.ts'
+import { handlings } from '../drive/handling.ts'
+import { state } from '../state.ts'
+
+/** Squares of 16 px, over as much ground as is loaded around the player: 7 tiles of 125 squares each way. */
+export const SQUARE = 16
+const TILES = 7
+const SIDE = 875
+
+/** What a square of street costs. Squares are crossed in 8 directions, and the opposite one is 4 further on. */
+const STREET = 10
+const PER_PX = STREET / SQUARE
+const DIAGONAL = Math.SQRT2
+const ways = Array.from({ length: 8 }, (_, eighth) => {
+  const dx = Math.round(Math.cos((eighth * Math.PI) / 4))
+  const dy = Math.round(Math.sin((eighth * Math.PI) / 4))
+  return { dx: dx * SQUARE, dy: dy * SQUARE, by: dy * SIDE + dx, length: dx && dy ? DIAGONAL : 1 }
+})
+const ARRIVED = 8
+
+interface Field {
+  goal: Point | null
+  /** The goal lies beyond the known ground: the ways end where that ends. */
+  beyond: boolean
+  left: number
+  top: number
+  /** By square: what is left of the way, and the direction in which it goes on. */
+  costs: Uint16Array
+  next: Uint8Array
+}
+
+const UNSEEN = 0xffff
+const fields = [0, 1].map(
+  (): Field => ({ goal: null, beyond: false, left: 0, top: 0, costs: new Uint16Array(SIDE * SIDE), next: new Uint8Array(SIDE * SIDE) }),
+)
+/** The one that answers, and the one that is searched: the same as soon as the search has reached the player. */
+let [field, search] = fields
+
+const xOf = ({ left }: Field, square: number) => left + ((square % SIDE) + 0.5) * SQUARE
+const yOf = ({ top }: Field, square: number) => top + (Math.floor(square / SIDE) + 0.5) * SQUARE
+
+/** -1 outside of the field, and on its rim. */
+function squareAt({ left, top }: Field, x: number, y: number) {
+  const col = Math.floor((x - left) / SQUARE)
+  const row = Math.floor((y - top) / SQUARE)
+  return col > 0 && row > 0 && col < SIDE - 1 && row < SIDE - 1 ? row * SIDE + col : -1
+}
+
+const isWall = (x: number, y: number) => handlings.land.blocked[world.surfaceAt(x, y)]
+
+/** What stops a vehicle although the ground is open. None of it stands on a street. */
+function isObstructed(x: number, y: number) {
+  for (const ride of world.ATTRACTIONS) if ((x - ride.x) ** 2 + (y - ride.y) ** 2 < (rideRadius(ride) + CLEARANCE) ** 2) return true
+  for (const { aabb, ghost, pts } of world.buildingsNear(x, y)) {
+    if (!ghost && x > aabb.x0 && x < aabb.x1 && y > aabb.y0 && y < aabb.y1 && pointInFlatRing(x, y, pts)) return true
+  }
+  return false
+}
+
+/** Ground that isn't there yet counts as sea. */
+export const isOpen = (x: number, y: number) => !isWall(x, y) && (world.surfaceAt(x, y) === Surface.ROAD || !isObstructed(x, y))
+
+/** Whether one can drive straight from here to there. The thinnest walls are 4 px thick. */
+export function isInSight(from: Point, to: Point) {
+  const parts = Math.ceil(Math.hypot(to.x - from.x, to.y - from.y) / 4)
+  for (let part = 1; part < parts; part++) {
+    if (!isOpen(from.x + ((to.x - from.x) * part) / parts, from.y + ((to.y - from.y) * part) / parts)) return false
+  }
+  return true
+}
+
+const isWallBetween = (x: number, y: number, dx: number, dy: number) =>
+  isWall(x + dx / 4, y + dy / 4) || isWall(x + dx / 2, y + dy / 2) || isWall(x + (3 * dx) / 4, y + (3 * dy) / 4)
+
+/** The search's own figures: costs of the ground by square, squares to look at next by what is left from there. */
+const CLOSED = 255
+const ground = new Uint8Array(SIDE * SIDE)
+const HIGHEST = 128
+const waiting: number[][] = Array.from({ length: HIGHEST }, () => [])
+const job = {
+  level: 0,
+  empty: 0,
+  seconds: 0,
+  changes: 0,
+  meetsUnknown: false,
+  walls: state.barriers,
+  starts: [] as { square: number; cost: number }[],
+}
+
+/** A vehicle keeps this far from walls where it can, and squeezes through a narrower gap only if it has to. */
+const ELBOW_ROOM = 10
+const LEANING = 4
+const SQUEEZING = 40
+
+function costOfGround(x: number, y: number) {
+  if (!isOpen(x, y)) {
+    job.meetsUnknown ||= !world.groundKnown(x, y)
+    return CLOSED
+  }
+  for (const wall of state.barriers) if (wall.mvp && x > wall.x0 && x < wall.x1 && y > wall.y0 && y < wall.y1) return CLOSED
+  const west = isWall(x - ELBOW_ROOM, y)
+  const east = isWall(x + ELBOW_ROOM, y)
+  const north = isWall(x, y - ELBOW_ROOM)
+  const south = isWall(x, y + ELBOW_ROOM)
+  const leaning = (west && east) || (north && south) ? SQUEEZING : west || east || north || south ? LEANING : 0
+  return Math.round(STREET / SURFACE_SPEED[world.surfaceAt(x, y)]) + leaning
+}
+
+/** Nobody enters a closed district from the west. */
+function isLineBetween(fromX: number, toX: number) {
+  for (const line of state.barriers) if (!line.mvp && fromX < line.x && toX >= line.x) return true
+  return false
+}
+
+/** A kiosk stands beside the street: its customers needn't come nearer. */
+const NEAR_GOAL = 32
+
+function startAtGoal({ x, y }: Point) {
+  for (let dy = -NEAR_GOAL; dy <= NEAR_GOAL; dy += SQUARE / 2) {
+    for (let dx = -NEAR_GOAL; dx <= NEAR_GOAL; dx += SQUARE / 2) {
+      const square = squareAt(search, x + dx, y + dy)
+      if (square >= 0 && Math.hypot(xOf(search, square) - x, yOf(search, square) - y) <= NEAR_GOAL) job.starts.push({ square, cost: 0 })
+    }
+  }
+}
+
+/** Out there nobody knows the streets, but they won't lead straight to the goal. */
+const DETOUR = 1.3
+
+/** From where the known ground ends, the rest of the way is guessed. */
+function startAtEdges(goal: Point) {
+  const { TILE_PX } = world
+  const isKnown = (x: number, y: number) => squareAt(search, x, y) >= 0 && world.groundKnown(x, y)
+  for (let tile = 0; tile < TILES * TILES; tile++) {
+    const x = search.left + ((tile % TILES) + 0.5) * TILE_PX
+    const y = search.top + (Math.floor(tile / TILES) + 0.5) * TILE_PX
+    if (!world.tileResident(x, y)) continue
+    for (const [ux, uy] of [
+      [1, 0],
+      [-1, 0],
+      [0, 1],
+      [0, -1],
+    ]) {
+      if (isKnown(x + ux * TILE_PX, y + uy * TILE_PX)) continue
+      const toEdge = TILE_PX / 2 - 1.5 * SQUARE
+      for (let along = -toEdge; along <= toEdge; along += SQUARE) {
+        const at = { x: x + ux * toEdge + uy * along, y: y + uy * toEdge + ux * along }
+        if (!isWall(at.x, at.y))
+          job.starts.push({ square: squareAt(search, at.x, at.y), cost: DETOUR * Math.hypot(goal.x - at.x, goal.y - at.y) * PER_PX })
+      }
+    }
+  }
+  // The nearest comes last, and counts from zero.
+  job.starts.sort((a, b) => b.cost - a.cost)
+  const least = job.starts.at(-1)?.cost ?? 0
+  for (const start of job.starts) start.cost = Math.round(start.cost - least)
+}
+
+function begin(goal: Point, player: Point, beyond: boolean) {
+  const { TILE_PX } = world
+  search = fields[0] === field ? fields[1] : fields[0]
+  search.goal = { x: goal.x, y: goal.y }
+  search.beyond = beyond
+  search.left = (Math.floor(player.x / TILE_PX) - (TILES - 1) / 2) * TILE_PX
+  search.top = (Math.floor(player.y / TILE_PX) - (TILES - 1) / 2) * TILE_PX
+  search.costs.fill(UNSEEN)
+  ground.fill(0)
+  for (const squares of waiting) squares.length = 0
+  Object.assign(job, { level: 0, empty: 0, seconds: 0, changes: world.changes, meetsUnknown: false, walls: state.barriers, starts: [] })
+  if (beyond) startAtEdges(goal)
+  else startAtGoal(goal)
+}
+
+const isOver = () => job.empty >= HIGHEST && !job.starts.length
+
+/** Lets in the starts that cost no more than what is looked at now. */
+function admitStarts() {
+  if (job.empty >= HIGHEST) job.level = Math.max(job.level, job.starts[job.starts.length - 1].cost)
+  while (job.starts.length && job.starts[job.starts.length - 1].cost <= job.level) {
+    const { square } = job.starts.pop()!
+    if (search.costs[square] <= job.level || costOfGround(xOf(search, square), yOf(search, square)) === CLOSED) continue
+    search.costs[square] = job.level
+    search.next[square] = ARRIVED
+    waiting[job.level % HIGHEST].push(square)
+    job.empty = 0
+  }
+}
+
+/** So many squares are looked at in a step. */
+const LOOKS = 1000
+/** Players take wrong turns, so a little more is known than the way needs. */
+const MARGIN = 700 * PER_PX
+
+function searchOn(player: number) {
+  const { costs, next } = search
+  for (let looks = 0; looks < LOOKS; ) {
+    if (job.starts.length) admitStarts()
+    const squares = waiting[job.level % HIGHEST]
+    if (!squares.length) {
+      if (job.empty >= HIGHEST || costs[player] + MARGIN < job.level) return
+      job.level++
+      job.empty++
+      continue
+    }
+    job.empty = 0
+    const square = squares.pop()!
+    if (costs[square] < job.level) continue
+    looks++
+    const x = xOf(search, square)
+    const y = yOf(search, square)
+    if (squareAt(search, x, y) < 0) continue
+    for (let n = 0; n < 8; n++) {
+      const { dx, dy, by, length } = ways[n]
+      const from = square + by
+      if (costs[from] <= job.level + STREET) continue
+      if (!ground[from]) ground[from] = costOfGround(x + dx, y + dy)
+      if (ground[from] === CLOSED) continue
+      const cost = job.level + Math.round(ground[from] * length)
+      if (cost >= costs[from] || isWallBetween(x, y, dx, dy) || isLineBetween(x + dx, x)) continue
+      costs[from] = cost
+      next[from] = (n + 4) % 8
+      waiting[cost % HIGHEST].push(from)
+    }
+  }
+}
+
+/** The square from which somebody at this place goes on: beside a kerb the own one may be closed. -1 if none is known. */
+function squareUnder(of: Field, { x, y }: Point) {
+  const own = squareAt(of, x, y)
+  let best = -1
+  let least = Number.POSITIVE_INFINITY
+  for (let n = 0; own >= 0 && n <= 8; n++) {
+    const square = n < 8 ? own + ways[n].by : own
+    if (of.costs[square] === UNSEEN) continue
+    const dx = xOf(of, square) - x
+    const dy = yOf(of, square) - y
+    const cost = of.costs[square] + Math.hypot(dx, dy) * PER_PX
+    if (cost >= least || isWallBetween(x, y, dx, dy)) continue
+    best = square
+    least = cost
+  }
+  return best
+}
+
+/** Whether the goal lies where the ground isn't known, or can be reached from there. */
+const leadsOut = ({ x, y }: Point) => job.meetsUnknown || squareAt(search, x, y) < 0 || !world.groundKnown(x, y)
+
+const leadsTo = ({ goal }: Field, { x, y }: Point) => goal !== null && goal.x === x && goal.y === y
+
+/** Tiles arrive and go in bursts, and one search takes them all into account. */
+const PATIENCE_SECONDS = 1.5
+
+/** Looks on for the way from the player to the goal. */
+export function stepWayField(goal: Point, player: Point, dt: number) {
+  job.seconds += dt
+  // Each run has walls of its own.
+  if (job.walls !== state.barriers) field.goal = search.goal = null
+  const isOld = job.changes !== world.changes && job.seconds > PATIENCE_SECONDS && (search === field || isOver())
+  if (!leadsTo(search, goal) || isOld || squareAt(search, player.x, player.y) < 0) begin(goal, player, false)
+  searchOn(squareAt(search, player.x, player.y))
+  const isFound = squareUnder(search, player) >= 0
+  if (isFound || (isOver() && (search.beyond || !leadsOut(goal)))) field = search
+  else if (isOver()) begin(goal, player, true)
+}
+
+/** Whether a way to the goal may still be found. */
+export const isSearching = (goal: Point) => !leadsTo(search, goal) || !isOver()
+
+/** What is left of the way to the goal from here, in px of street; infinite where none is known. */
+export function costFrom(goal: Point, place: Point) {
+  const square = leadsTo(field, goal) ? squareUnder(field, place) : -1
+  return square < 0 ? Number.POSITIVE_INFINITY : field.costs[square] / PER_PX
+}
+
+/** A place on the way, and what it takes to get there from the one before. */
+export interface Place extends Point {
+  cost: number
+}
+
+/** The next places on the way from here, a square apart. It ends with the goal itself. */
+export function wayFrom(goal: Point, from: Point, count: number) {
+  const places: Place[] = []
+  let square = leadsTo(field, goal) ? squareUnder(field, from) : -1
+  let before = square < 0 ? 0 : field.costs[square]
+  while (square >= 0 && places.length < count) {
+    const way = field.next[square]
+    if (way === ARRIVED) {
+      if (!field.beyond) places.push({ x: goal.x, y: goal.y, cost: 0 })
+      break
+    }
+    places.push({ x: xOf(field, square), y: yOf(field, square), cost: (before - field.costs[square]) / PER_PX })
+    before = field.costs[square]
+    square += ways[way].by
+  }
+  return places
+}
