@@ -49,8 +49,10 @@ const hasStopAhead = ({ road, s, dir }: Way) =>
 
 const SOON_PX = 500
 
-/** The same for the streets that follow. */
-export function leadsToStop(way: Way, within = SOON_PX): boolean {
+/** The same for the streets that follow. Where two end beside each other, each leads on to the other: none is `seen` twice. */
+export function leadsToStop(way: Way, within = SOON_PX, seen: Way[] = []): boolean {
+  if (seen.some(({ road, dir }) => road === way.road && dir === way.dir)) return false
+  seen.push(way)
   const beyond = within - (way.dir > 0 ? way.road.len - way.s : way.s)
-  return hasStopAhead(way) || (beyond > 0 && waysOn(way).some((next) => leadsToStop(next, beyond)))
+  return hasStopAhead(way) || (beyond > 0 && waysOn(way).some((next) => leadsToStop(next, beyond, seen)))
 }

@@ -24,7 +24,7 @@ import { Game } from '../run/Game.ts'
 import { state } from '../state.ts'
 import { spawnAnimal, spawnVendor, stepAnimal } from './animals.ts'
 import { stepBus } from './buses.ts'
-import { busStops } from './busStops.ts'
+import { busStops, leadsToStop } from './busStops.ts'
 import { spawnGullFlock, stepGullFlock } from './gulls.ts'
 import { newPerson } from './person.ts'
 import { isWrongWay, waysOn } from './streets.ts'
@@ -142,6 +142,12 @@ test('who comes to an avenue joins it, rather than turn back sharply into the ne
   expect(waysOn(coming).map(({ road }) => road)).toEqual([avenue, avenue])
   layStreets(sideStreet)
   expect(waysOn(coming).map(({ road }) => road)).toEqual([sideStreet])
+})
+
+test('a bus looks for its stop only once on streets that end beside each other', () => {
+  const road = streetOf([20000, 15000, 20500, 15000])
+  layStreets(road, streetOf([20505, 15400, 20505, 15010]))
+  expect(leadsToStop({ road, s: 400, dir: 1 })).toBe(false)
 })
 
 test('a ramp runs with the near lane of the main road beside it', () => {
