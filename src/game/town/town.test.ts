@@ -310,7 +310,7 @@ test('a walker goes over a railway, but not along it', () => {
 })
 
 test('no cart stands on a railway, and no animal wanders onto it', () => {
-  const rails = [{ pts: [20000, 15026, 22000, 15026] }]
+  const rails = [{ pts: [18000, 15026, 24000, 15026] }]
   setWorld({ ...world, visibleTiles: () => [{ roads: [], rails, medians: [] }] as never })
   setPopulationAnchor(21000, 15026)
   const carts = Array.from({ length: 200 }).flatMap(() => spawnVendor() ?? [])
