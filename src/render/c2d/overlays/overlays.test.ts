@@ -87,7 +87,7 @@ test.each([
 test.each([
   { away: [11, 0], turned: 0, needle: null, label: [] },
   { away: [40, 0], turned: 0, needle: 0, label: ['16 m'] },
-  { away: [1236, 0], turned: Math.PI / 2, needle: Math.PI / 2, label: ['494 m'] },
+  { away: [0, 1236], turned: Math.PI / 2, needle: Math.PI, label: ['494 m'] },
 ])('the compass leads to a customer at $away on a map turned by $turned', ({ away: [dx, dy], turned, needle, label }) => {
   const { p, cam } = state
   cam.rot = turned
