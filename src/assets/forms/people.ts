@@ -268,6 +268,8 @@ export const people = {
       },
     ],
   },
+  /** Where the customer stands. */
+  targetPad: { parts: [{ shape: 'ellipse', cx: 0, cy: 4, rx: 16, ry: 9, fill: '@actors.targetCustomer.pad' }] },
   targetCustomer: {
     animations: {
       pulse: { source: 'timeMs', rate: 0.005, offset: 18, amplitude: 3 },
@@ -275,7 +277,6 @@ export const people = {
     },
     values: { handY: sub(-10, 'wave') },
     parts: [
-      { shape: 'ellipse', cx: 0, cy: 4, rx: 16, ry: 9, fill: '@actors.targetCustomer.pad' },
       { shape: 'ring', r: '$pulse', width: 2, stroke: '@actors.targetCustomer.ring' },
       sunShadow('@actors.targetCustomer.shadow', 2, 6, 6, 2),
       { shape: 'roundRect', x: -3, y: -6, w: 6, h: 11, r: 2, fill: '@actors.targetCustomer.body' },

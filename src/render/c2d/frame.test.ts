@@ -74,6 +74,7 @@ test('behind the menus nobody plays', () => {
   const inMenus = new Set(shown())
   expect(inRun.filter((name) => !inMenus.has(name))).toEqual([
     'wake of the player',
+    'where the customer waits',
     'coins',
     'waiting customer',
     'player',

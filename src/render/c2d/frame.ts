@@ -31,7 +31,7 @@ import { drawBoat, drawSchool } from './actors/boats.ts'
 import { drawCoin } from './actors/coins.ts'
 import { drawGull, drawGullFlock } from './actors/gulls.ts'
 import { drawAnimal, drawBall, drawPedestrian, drawVendor } from './actors/people.ts'
-import { drawTargetCustomer } from './actors/targetCustomer.ts'
+import { drawTargetCustomer, drawTargetPad } from './actors/targetCustomer.ts'
 import { drawCar } from './actors/traffic.ts'
 import { drawTrain } from './actors/trains.ts'
 import { paintBarriers } from './barriers.ts'
@@ -204,6 +204,7 @@ export const worldSections: Record<string, WorldLayer[]> = {
     things({ name: 'boats at the baths', each: () => boats, margin: atTheBaths, paint: drawBoat }),
     things({ name: 'trains', each: () => trains, margin: 140, paint: drawTrain }),
     { name: 'what trains pass behind', timed: 'covers', paint: coverTrains },
+    { name: 'where the customer waits', when: playing, paint: drawTargetPad },
     things({ name: 'pedestrians', each: () => pedestrians, margin: 20, counted: 'ped', paint: drawPedestrian }),
     things({ name: 'beach games', each: () => beachGames, margin: ballAcross, paint: drawBall }),
     things({ name: 'placed vehicles', each: () => placedVehicles, margin: 20, paint: drawCar }),
