@@ -5,7 +5,7 @@ import type { Palm, TileRecord, TileRoad } from '../../world/tileTypes.ts'
 import type { ViewRect } from './drawing.ts'
 import { type LightSource, paintLight } from './lamps.ts'
 import { standingLandmarks } from './landmarks/landmarks.ts'
-import { standingDecor } from './landmarks/parcels.ts'
+import { standingOnLots } from './landmarks/parcels.ts'
 import { paintSign, signInView } from './landmarks/props.ts'
 import { plateAt } from './names/plates.ts'
 import { type Planted, paintTree } from './plants/plants.ts'
@@ -27,12 +27,12 @@ function clearOfLandmarks(trees: readonly Planted[]) {
 /** How far a tree reaches from its point: to either side, up to its crown's top, and down to its foot. */
 const TREE_PX = { aside: 11, above: 18, below: 4 }
 
-/** A lot's statue and shelter lie under all trees, so none can stand in them, or where its crown would hide them. */
-function clearOfDecor(trees: readonly Planted[]) {
+/** A lot's church, statue and shelter lie under all trees, so none can stand in them, or where its crown would hide them. */
+function clearOfLots(trees: readonly Planted[]) {
   const { aside, above, below } = TREE_PX
   return trees.filter(({ x, y }) => {
     const { u, v } = plateAt(x, y, 0, 0)
-    return !standingDecor().some(
+    return !standingOnLots().some(
       (thing) => Math.abs(u - thing.u) < thing.hw + aside && v > thing.v - thing.hh - below && v < thing.v + thing.hh + above,
     )
   })
@@ -69,7 +69,7 @@ export function paintThing(thing: Standing, showShadow = true) {
 export function paintStanding(tiles: readonly TileRecord[], roads: readonly TileRoad[], view: ViewRect) {
   const signs = world.SIGNS.filter((sign) => signInView(sign, view))
   const things = fromBackToFront<Standing>(
-    [...clearOfDecor(clearOfLandmarks(treesIn(tiles, roads, view))), ...world.lampsIn(view), ...signs],
+    [...clearOfLots(clearOfLandmarks(treesIn(tiles, roads, view))), ...world.lampsIn(view), ...signs],
     footOf,
   )
   for (const thing of things) paintThing(thing)

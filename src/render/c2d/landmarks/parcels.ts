@@ -64,9 +64,12 @@ function halfOnScreen({ ang, hw, hh }: Omit<Frame, 'cx' | 'cy'>): [number, numbe
   return [Math.hypot(hw * c, hh * s), Math.hypot(hw * s, hh * c)]
 }
 
-function propScale(parcel: Parcel, { fit }: ParcelUse) {
-  const [half] = halfOnScreen(parcelFrame(parcel))
-  return Math.min(1, half / (fit ?? half))
+/** No larger than that it stands on its lot from side to side, and from its middle down to its door. */
+function propScale(parcel: Parcel, { fit, rises }: ParcelUse) {
+  const frame = parcelFrame(parcel)
+  const [half] = halfOnScreen(frame)
+  const depth = Math.min(frame.hw, frame.hh)
+  return Math.min(1, half / (fit ?? half), depth / (rises?.[1] ?? depth))
 }
 
 /** The room that the lot's building takes on the screen. */
@@ -97,13 +100,18 @@ export function drawParcelBusStop({ bus, ang = 0 }: Parcel) {
   paintBusStop(x + w / 2, y + h / 2, ang, w, h)
 }
 
-/** The room that the lots' statues and shelters take on the screen. */
-export const standingDecor = () => measured(world.PARCELS)
+/** The room that the lots' churches, statues and shelters take on the screen. */
+export const standingOnLots = () => measured(world.PARCELS)
 
-const measured = oncePer((lots: readonly Parcel[]) => lots.flatMap(measureDecor), cameraRotation)
+const measured = oncePer((lots: readonly Parcel[]) => lots.flatMap(measureStanding), cameraRotation)
 
-function measureDecor(parcel: Parcel): Plate[] {
+function measureStanding(parcel: Parcel): Plate[] {
   const plates: Plate[] = []
+  if (useOf(parcel).rises) {
+    // Its spire rises over whatever stands behind it.
+    const { u, v, hw, hh } = lotFront(parcel)!
+    plates.push({ u, v: v + hh / 2, hw, hh: hh / 2 })
+  }
   if (parcel.statue) {
     const { at, reach } = decor.statue
     const [aside, above, below] = reach

@@ -4,7 +4,8 @@ import { installCanvasTypes, recordingContext } from '../../../../test/recording
 import { flora } from '../../../assets/flora.ts'
 import { createWorld } from '../../../world/createWorld.ts'
 import { setWorld, world } from '../../../world/current.ts'
-import type { Cuadra } from '../../../world/manifestTypes.ts'
+import { layLot } from '../../../world/lots.ts'
+import type { Cuadra, Parcel } from '../../../world/manifestTypes.ts'
 import { pointInFlatRing } from '../../../world/polygon.ts'
 import type { TileRoad } from '../../../world/tileTypes.ts'
 import { drawing } from '../drawing.ts'
@@ -17,7 +18,8 @@ import { woodSpecies, woodTrees } from './woods.ts'
 
 beforeAll(installCanvasTypes)
 
-const openWorld = (cuadras: Cuadra[] = []) => setWorld(createWorld({ ...fixtureManifest, cuadras }, fixtureTileIndex()))
+const openWorld = (cuadras: Cuadra[] = [], parcels: Parcel[] = []) =>
+  setWorld(createWorld({ ...fixtureManifest, cuadras, parcels }, fixtureTileIndex()))
 
 const road = (x0: number, x1: number) =>
   ({ cls: 'residential', w: 41, pts: [x0, 15000, x1, 15000], cum: [0, x1 - x0], len: x1 - x0, bridge: 0 }) as unknown as TileRoad
@@ -51,20 +53,22 @@ test('trees near a planted avenue stand in one row, 24 px apart or more', () => 
   expect(ontoMedians(trees, pairs)).toEqual([tree(200, 119.1), tree(476, 100), tree(500, 100)])
 })
 
-test('a wood keeps to its outline, hides no house, and stands once where the boxes of two overlap', async () => {
+test('a wood keeps to its outline, hides neither house nor church, and stands once where the boxes of two overlap', async () => {
   const block = (id: string, poly: number[]): Cuadra => {
     const box = { x0: 20400, y0: 14600, x1: 20900, y1: 14960 }
     return { id, name: id, poly, ...box, cx: 0, cy: 0, surfaceClass: 'LAND', groundPreset: 'cuadra', wood: 'monte' }
   }
   const west = [20400, 14600, 20900, 14600, 20400, 14960]
   const east = [20900, 14600, 20900, 14960, 20400, 14960]
-  openWorld([block('west', west), block('east', east)])
+  const churchyard = [20620, 14620, 20720, 14620, 20720, 14700, 20620, 14700]
+  openWorld([block('west', west), block('east', east)], [layLot({ id: 'iglesia', name: 'Iglesia', use: 'church', poly: churchyard })])
   await world.loadTile(10, 7)
   const trees = woodTrees({ x0: 20000, y0: 14000, x1: 21000, y1: 15000 })
   expect(new Set(trees.map(({ x }) => x)).size).toBe(trees.length)
   expect(trees.length).toBeGreaterThan(50)
   for (const { x, y } of trees) expect(pointInFlatRing(x, y, west) || pointInFlatRing(x, y, east)).toBe(true)
   expect(trees.filter(({ x, y }) => x >= 20500 && x <= 20560 && y >= 14860)).toEqual([])
+  expect(trees.filter(({ x, y }) => x >= 20620 && x <= 20720 && y >= 14620 && y < 14730)).toEqual([])
   expect(woodSpecies(flora.mixes.monte, 500, 300)).toBe('cedro_amargo')
 })
 

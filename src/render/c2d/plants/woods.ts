@@ -12,6 +12,7 @@ import type { FlatPoints } from '../../../world/tileTypes.ts'
 import { drawing, type ViewRect } from '../drawing.ts'
 import { isDryLand } from '../ground/waterBodies.ts'
 import { hash01 } from '../hash.ts'
+import { lotFront } from '../landmarks/parcels.ts'
 import { lotsIn } from '../lotsIn.ts'
 import { boxesOverlap, polylinePath } from '../shapes.ts'
 import { cameraRotation } from '../view.ts'
@@ -76,7 +77,8 @@ const EMPTY_CELLS = 0.18
 
 export function woodTrees(view: ViewRect): Planted[] {
   const trees: Planted[] = []
-  const lots = lotsIn(view)
+  const lots = lotsIn(view, CROWN_TOP_PX)
+  const fronts = lots.filter(lotFront)
   for (const wood of woodsOf(world.CUADRAS)) {
     if (!boxesOverlap(wood, view, 0)) continue
     const { mix, poly } = wood
@@ -92,7 +94,12 @@ export function woodTrees(view: ViewRect): Planted[] {
         const y = (row + 0.5 + (hash01(column * 4.1 + row * 13.9) - 0.5) * 0.96) * cell
         const px = insideX(x)
         const py = insideY(y)
-        if (world.surfaceAt(px, py) !== Surface.LAND || !pointInFlatRing(px, py, poly) || isTaken(px, py, lots) || coversTown(px, py))
+        if (
+          world.surfaceAt(px, py) !== Surface.LAND ||
+          !pointInFlatRing(px, py, poly) ||
+          isTaken(px, py, lots) ||
+          coversTown(px, py, fronts)
+        )
           continue
         trees.push({ x, y, k: woodSpecies(mix, column, row), s: 0.85 + hash01(column * 8.3 + row * 3.7) * 0.4 })
       }
@@ -104,6 +111,8 @@ export function woodTrees(view: ViewRect): Planted[] {
 export const woodSpecies = (mix: WoodlandMix, column: number, row: number) =>
   pickFromMix(mix.weights, hash01(column * 3.71 + row * 7.13 + 41.9))
 
+const CROWN_TOP_PX = 34
+
 /** Places in the widest crown: so far up the screen from the tree's foot, and so far to the side. */
 const CROWN = [
   [10, 0],
@@ -113,18 +122,19 @@ const CROWN = [
   [18, 22],
   [24, -10],
   [24, 10],
-  [34, 0],
+  [CROWN_TOP_PX, 0],
 ]
 
-/** Whether the crown would hide a house or a street behind the tree. */
-function coversTown(x: number, y: number) {
+/** Whether the crown would hide a house, a street or a lot with a building behind the tree. */
+function coversTown(x: number, y: number, fronts: readonly Parcel[]) {
   const c = Math.cos(cameraRotation())
   const s = Math.sin(cameraRotation())
   return CROWN.some(([up, aside]) => {
     const crownX = insideX(x - up * s + aside * c)
     const crownY = insideY(y - up * c - aside * s)
     const surface = world.surfaceAt(crownX, crownY)
-    return (surface !== Surface.LAND && surface !== Surface.ACERA) || inHouse(crownX, crownY)
+    if ((surface !== Surface.LAND && surface !== Surface.ACERA) || inHouse(crownX, crownY)) return true
+    return fronts.some(({ poly }) => pointInFlatRing(crownX, crownY, poly))
   })
 }
 
