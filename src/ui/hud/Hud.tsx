@@ -97,8 +97,17 @@ function StoryTip({ text }: { text: string }) {
   return <div class={`story-tip ${aside ? 'aside' : ''}`}>↳ {text}</div>
 }
 
-/** A run that waits this long for its streets says so, in place of its own tip. */
+/** A run may wait so long for its streets without a word. */
 const LONG_WAIT_S = 2
+/** Nobody gets nearer to streets that are missing, in px. */
+const NEXT_STREET = 100
+
+/** Then that is said, in place of the run's own tip. */
+function streetsAreMissing() {
+  const { p } = state
+  if (p.ground === 'unseen') return (p.waitedS ?? 0) > LONG_WAIT_S
+  return !world.groundKnown(p.x + NEXT_STREET * Math.cos(p.a), p.y + NEXT_STREET * Math.sin(p.a))
+}
 
 /** Without `onPause` the display has no buttons. */
 export function Hud({ onPause }: { onPause?: () => void }) {
@@ -108,7 +117,7 @@ export function Hud({ onPause }: { onPause?: () => void }) {
   const { p, stage, districtToast: toast, carrying, crossing, debug } = state
   const district = world.districtAt(p.x, p.y)
   const opacity = toast ? toastOpacity(toast) : 0
-  const tip = p.ground === 'unseen' && (p.waitedS ?? 0) > LONG_WAIT_S ? t('tip.streets') : state.storyTip
+  const tip = streetsAreMissing() ? t('tip.streets') : state.storyTip
 
   return (
     <div class={`ui-layer hud ${crossing.active ? 'afloat' : ''}`} ref={layer}>
