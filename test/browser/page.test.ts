@@ -37,6 +37,22 @@ test('the first picture is dressed also where the host forbids styles in the pag
   await page.close()
 })
 
+test("a game that is long in coming leaves the maker's logo on the screen", async () => {
+  const page = await game.page.context().newPage()
+  await page.emulateMedia({ reducedMotion: 'no-preference' })
+  await page.route('**/assets/index-*.js', () => {})
+  await page.goto(inject('address'), { waitUntil: 'commit' })
+  const logo = page.locator('.boot-logo')
+  await expect.poll(() => page.evaluate(() => document.styleSheets.length), { timeout: 30_000 }).toBeGreaterThan(1)
+  // As if minutes had gone by.
+  const opacity = await logo.evaluate((logo) => {
+    for (const animation of document.getAnimations()) if (animation.effect?.getTiming().iterations !== Infinity) animation.finish()
+    return Number(getComputedStyle(logo).opacity)
+  })
+  expect(opacity).toBeGreaterThan(0.5)
+  await page.close()
+})
+
 test('the site sends its worker as a script and its tiles as JSON', async () => {
   const types = await game.page.evaluate(async () => {
     const typeOf = async (path: string) => (await fetch(path)).headers.get('content-type')
