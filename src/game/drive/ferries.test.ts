@@ -87,7 +87,7 @@ test('a boat is offered to who stops beside it, not again after a no, and again 
 })
 
 test('the boat takes the player across, gives the land vehicle back on a street, and waits to take them home', () => {
-  Game.startExplore({ x: 22600, y: 15500, vehicleKey: 'bici' })
+  Game.startExplore({ x: 22600, y: 15500, vehicleKey: 'bici', weather: 'sunny' })
   drive(0.1)
   state.storyTip = 'Tomar la lancha'
   expect(Game.acceptLancha()).toBe(true)
