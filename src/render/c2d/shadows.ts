@@ -1,4 +1,5 @@
 // The sun's shadows: everything that stands throws one, as long as the thing is high and the sun is low.
+import { clamp } from '../../basics/clamp.ts'
 import { type Sun, sunPosition } from '../../game/sky/sun.ts'
 import { PX_PER_M } from '../../world/scale.ts'
 import type { TileBuilding } from '../../world/tileTypes.ts'
@@ -42,6 +43,12 @@ export function shadowForHeight(heightM: number, turned = 0) {
   shadow.dy = dy * c - dx * s
   return shadow
 }
+
+/**
+ * Of vehicles, whose shadows keep their length all day: the share of it that falls to the east, from -1 in the morning to 1
+ * in the afternoon.
+ */
+export const shadowEastward = () => clamp(3 * sunPosition().x, -1, 1)
 
 export const sunShadowRgba = (alpha: number, k = 1) => `rgba(${sunShadow.color},${(alpha * k).toFixed(3)})`
 

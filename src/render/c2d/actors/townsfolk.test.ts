@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { type RecordingContext, recordingContext } from '../../../../test/recordingContext.ts'
 import type { Pedestrian, SeaBoat } from '../../../game/figures.ts'
+import { setDayCycle } from '../../../game/sky/sky.ts'
 import { state } from '../../../game/state.ts'
 import { newPerson } from '../../../game/town/person.ts'
 import { drawing } from '../drawing.ts'
@@ -71,7 +72,7 @@ test('a bus has five pairs of windows, and whatever the map editor sends is at l
   expect(inks()).toContain('#9bc4d4')
 })
 
-test('shadows fall the same way whichever way a car drives', () => {
+test('shadows fall away from the sun whichever way a car drives', () => {
   const shadow = (ang: number) => {
     recording.clear()
     drawCar(car({ ang }))
@@ -81,6 +82,9 @@ test('shadows fall the same way whichever way a car drives', () => {
     return [a * (x + w / 2) + c * (y + h / 2), b * (x + w / 2) + d * (y + h / 2)].map(Math.round)
   }
   expect([0, 2, Math.PI, -1].map(shadow)).toEqual(Array(4).fill([3, 3]))
+  setDayCycle(true)
+  expect([0, 2].map(shadow)).toEqual(Array(2).fill([-3, 3]))
+  setDayCycle(false)
 })
 
 test('cars and boats have lights at night, and boats shine ahead', () => {

@@ -6,10 +6,11 @@ import { state } from '../../../game/state.ts'
 import { drawing } from '../drawing.ts'
 import { type PaintOptions, plainPx } from '../parts/options.ts'
 import { paintParts } from '../parts/paintParts.ts'
+import { shadowEastward } from '../shadows.ts'
 import { drawVehicleHeadlights } from '../vehicles/effects.ts'
 
 const { underParts, kinds } = actors.traffic
-/** How far a car's shadow falls to the south-east, whichever way it drives. */
+/** How far a car's shadow falls to the south and to the side, whichever way it drives. */
 const SHADOW = 3
 const inks: Record<string, string> = actors.car
 
@@ -38,8 +39,11 @@ export function drawCar(car: Car) {
   vars.negHw = -vars.hw
   vars.negHh = -vars.hh
   vars.color = car.color
-  vars.shadowX = SHADOW * (Math.cos(car.ang) + Math.sin(car.ang))
-  vars.shadowY = SHADOW * (Math.cos(car.ang) - Math.sin(car.ang))
+  const c = SHADOW * Math.cos(car.ang)
+  const s = SHADOW * Math.sin(car.ang)
+  const east = shadowEastward()
+  vars.shadowX = east * c + s
+  vars.shadowY = c - east * s
   ctx.save()
   ctx.translate(car.x, car.y)
   ctx.rotate(car.ang)

@@ -4,6 +4,7 @@ import type { RunVehicle } from '../../../game/data/vehicles.ts'
 import type { PlayerBody } from '../../../game/state.ts'
 import type { Ctx } from '../drawing.ts'
 import { renderLook } from '../renderLook.ts'
+import { shadowEastward } from '../shadows.ts'
 import { fillDisc } from '../shapes.ts'
 
 type Effects = typeof renderLook.vehicle
@@ -75,7 +76,7 @@ export function paintVehicleShadow(
   traceSilhouette: (ctx: Ctx, size: Size) => void,
 ) {
   ctx.save()
-  ctx.translate(body.x + p.offX + lift * p.liftX, body.y + p.offY + lift * p.liftY)
+  ctx.translate(body.x + shadowEastward() * (p.offX + lift * p.liftX), body.y + p.offY + lift * p.liftY)
   ctx.rotate(body.a)
   ctx.fillStyle = ink(p.color, Math.max(0, p.alpha - lift * p.liftFade))
   traceSilhouette(ctx, size)
