@@ -15,6 +15,7 @@ import { TouchBrake } from './hud/TouchBrake.tsx'
 import { TutorialOverlay } from './hud/TutorialOverlay.tsx'
 import { Icon } from './kit/Icon.tsx'
 import { ScreenBoundary } from './kit/ScreenBoundary.tsx'
+import { useMenuNav } from './kit/useMenuNav.ts'
 import { useRefresh, useTranslate } from './kit/useRefresh.ts'
 import { BootScreen } from './menus/BootScreen.tsx'
 import { ModeBrief, StageBrief, TutorialBrief } from './menus/Briefs.tsx'
@@ -123,6 +124,7 @@ export function App() {
   // Before the start, which already arrives at a screen.
   useRefresh(onJourney)
   useLayoutEffect(() => startUp(canvas.current as HTMLCanvasElement), [])
+  useMenuNav()
 
   const place = currentPlace()
   const { screen } = place

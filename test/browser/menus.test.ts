@@ -24,7 +24,7 @@ const focused = () => game.page.evaluate(() => document.activeElement?.textConte
 
 test('Enter starts the stage that a click has brought up, but presses a button that Tab has reached', async () => {
   await press('Enter')
-  await press('Tab', 'Tab', 'Enter')
+  await press('Shift+Tab', 'Enter')
   expect(await text('.hero-num')).toBe('03')
   await click('.carousel-arrow')
   expect(await text('.hero-num')).toBe('02')
@@ -74,6 +74,62 @@ test('the town stays blurred from one menu to the next', async () => {
   await press('Enter')
   await press('p')
   expect(await keepsBlur('.pause-actions .btn:nth-child(3)')).toEqual(['settings', true])
+})
+
+/** In the page: the words of the menu's controls to which no arrows lead. */
+function unreached() {
+  const menu = [...document.querySelectorAll('.screen-anim, .overlay')].pop()!
+  const controls = [...menu.querySelectorAll<HTMLElement>('button:enabled:not(.dot), a, input')]
+  const begin = document.activeElement as HTMLElement
+  const seen = new Set([controls.includes(begin) ? begin : controls[0]])
+  for (const from of seen) {
+    for (const key of ['ArrowUp', 'ArrowDown', 'ArrowLeft', 'ArrowRight']) {
+      // To the sides they would move the slider.
+      if (from instanceof HTMLInputElement && !/Up|Down/.test(key)) continue
+      from.focus()
+      from.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))
+      seen.add(document.activeElement as HTMLElement)
+    }
+  }
+  begin.focus()
+  return controls.filter((one) => !seen.has(one)).map((one) => one.textContent || one.ariaLabel)
+}
+
+test('arrows lead to every control of a menu, and Escape leads back one screen at a time', async () => {
+  const { page, advance, close, errors } = await openGame({ address: inject('address'), storage: { copaluz_intro_seen_v1: '1' } })
+  const screen = () => page.evaluate(() => document.body.dataset.gameScreen)
+  const go = async (...keys: string[]) => {
+    for (const key of keys) {
+      await page.keyboard.press(key)
+      await advance(0.2)
+    }
+    return screen()
+  }
+  await advance(6)
+  expect(await page.evaluate(unreached)).toEqual([])
+  expect(await go('ArrowRight', 'ArrowRight', 'Enter')).toBe('vehpick')
+  expect(await page.evaluate(unreached)).toEqual([])
+  await page.getByLabel('TIENDA').click()
+  for (const tab of ['Vehículos', 'Mejoras', 'Colores']) {
+    await page.getByText(tab).click()
+    await advance(0.1)
+    expect(await page.evaluate(unreached)).toEqual([])
+  }
+  expect([await go('Escape'), await go('Escape'), await go('ArrowRight', 'Enter'), await go('Enter'), await go('Enter')]).toEqual([
+    'vehpick',
+    'title',
+    'vehpick',
+    'modebrief',
+    'playing',
+  ])
+  expect([await go('Escape'), await go('ArrowDown', 'Enter'), await go('Escape'), await go('Escape')]).toEqual([
+    'paused',
+    'settings',
+    'paused',
+    'playing',
+  ])
+  expect(errors).toEqual([])
+  await close()
 })
 
 test('on the lowest iPhone the menus have room, and no Android app is offered', async () => {

@@ -255,7 +255,7 @@ function ConfirmPurchase({ label, price, buy, onClose }: Purchase & { onClose: (
           <FocusButton type="submit" class="btn gold" value="yes" disabled={!wallet.canAfford(price)}>
             {t('shop.confirmYes')}
           </FocusButton>
-          <button type="submit" class="btn secondary">
+          <button type="submit" class="btn secondary" aria-keyshortcuts="Escape">
             {t('shop.confirmNo')}
           </button>
         </div>

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'preact/hooks'
+import { useState } from 'preact/hooks'
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { boostKinds } from '../../game/data/economy.ts'
 import { usualVehicle, vehicleMedium } from '../../game/data/vehicles.ts'
@@ -37,17 +37,6 @@ export function VehiclePicker({ storyMode, medium, onGo, onShop, onBack }: Props
   const [choice, setChoice] = useState(() => firstChoice(medium))
   const [armed, setArmed] = useState<ArmedBoosts>({})
   const owned = wallet.ownsVehicle(choice)
-
-  // On the window like the game's own keys, and after them: the run goes on only when this press is over.
-  useEffect(() => {
-    const leave = (event: KeyboardEvent) => {
-      if (event.key !== 'Escape' && event.key !== 'Backspace') return
-      event.preventDefault()
-      onBack()
-    }
-    window.addEventListener('keydown', leave)
-    return () => window.removeEventListener('keydown', leave)
-  }, [])
 
   function go() {
     if (!owned) return SoundEngine.play('menu_denied')

@@ -18,7 +18,7 @@ export function PausePanel({ onResume, onRestart, onSettings, onQuit }: Props) {
         <h2>{t('pause.title')}</h2>
         <p style={{ opacity: 0.7 }}>{t('pause.body')}</p>
         <div class="btn-row pause-actions">
-          <FocusButton class="btn gold" onClick={onResume}>
+          <FocusButton class="btn gold" aria-keyshortcuts="Escape" onClick={onResume}>
             {t('pause.resume')}
           </FocusButton>
           {onRestart && (

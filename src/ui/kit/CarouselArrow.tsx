@@ -1,12 +1,7 @@
+import type { ButtonHTMLAttributes } from 'preact'
 import { useTranslate } from './useRefresh.ts'
 
-interface Props {
-  back?: boolean
-  disabled?: boolean
-  onClick: () => void
-}
-
-export function CarouselArrow({ back, ...props }: Props) {
+export function CarouselArrow({ back, ...props }: ButtonHTMLAttributes & { back?: boolean }) {
   const t = useTranslate()
   return (
     <button type="button" class="carousel-arrow" aria-label={t(back ? 'carousel.previous' : 'carousel.next')} {...props}>

@@ -21,7 +21,7 @@ export function MenuShell({ title, tool, onBack, back, children }: Props) {
   return (
     <div class="title-shell shell-col">
       <div class="shell-nav">
-        <button type="button" class="btn secondary" onClick={onBack}>
+        <button type="button" class="btn secondary" aria-keyshortcuts="Escape" onClick={onBack}>
           {back ?? t('select.back')}
         </button>
         <div class="title-main shell-title">{title}</div>

@@ -1,18 +1,27 @@
 import { expect, test } from 'vitest'
-import { menuStep } from './useMenuNav.ts'
+import { nextBox } from './useMenuNav.ts'
 
-test.each([
-  // Three cards in a row: up and down lead nowhere.
-  [0, -1, 0, 3, 3, 0],
-  [0, 1, 0, 3, 3, 1],
-  [2, 1, 0, 3, 3, 2],
-  [0, 0, 1, 3, 3, 0],
-  [2, 0, -1, 3, 3, 2],
-  // Five in rows of three: the short row ends on its last.
-  [0, 0, 1, 5, 3, 3],
-  [2, 0, 1, 5, 3, 4],
-  [3, 0, 1, 5, 3, 3],
-  [4, 0, -1, 5, 3, 1],
-])('from item %i a step of %i, %i in a menu of %i by %i leads to %i', (from, dx, dy, count, cols, to) => {
-  expect(menuStep(from, dx, dy, count, cols)).toBe(to)
+const box = (left: number, top: number, width: number, height: number) => ({ left, top, right: left + width, bottom: top + height })
+const menu = {
+  back: box(20, 10, 100, 40),
+  cart: box(800, 10, 60, 40),
+  bike: box(100, 100, 100, 40),
+  scooter: box(210, 100, 100, 40),
+  go: box(100, 150, 210, 50),
+  red: box(400, 120, 46, 46),
+  blue: box(458, 120, 46, 46),
+}
+type Name = keyof typeof menu
+const names = Object.keys(menu) as Name[]
+
+test.each<[Name, right?: Name, left?: Name, down?: Name, up?: Name]>([
+  ['bike', 'scooter', undefined, 'go', 'back'],
+  ['scooter', 'red', 'bike', 'go', 'back'],
+  ['go', 'red', undefined, undefined, 'bike'],
+  ['red', 'blue', 'scooter', undefined, 'back'],
+  // What stands far above is not beside it.
+  ['blue', undefined, 'red', undefined, 'cart'],
+])('from %s the arrows lead on as the eye does', (from, ...wanted) => {
+  const steps = [[1, 0], [-1, 0], [0, 1], [0, -1]] as const // biome-ignore format: a row of four
+  expect(steps.map((step) => names[nextBox(menu[from], Object.values(menu), step)])).toEqual(wanted)
 })

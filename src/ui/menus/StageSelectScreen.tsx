@@ -1,17 +1,16 @@
+import { useState } from 'preact/hooks'
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { crossingGateCount } from '../../game/crossing/channel.ts'
 import { stageBrief, stageName } from '../../i18n/text.ts'
 import { world } from '../../world/current.ts'
 import { CarouselArrow } from '../kit/CarouselArrow.tsx'
+import { FocusButton } from '../kit/FocusButton.tsx'
 import { Icon } from '../kit/Icon.tsx'
 import { MenuShell } from '../kit/MenuShell.tsx'
 import { twoDigits } from '../kit/numbers.ts'
 import { TitlePill } from '../kit/TitlePill.tsx'
-import { useMenuNav } from '../kit/useMenuNav.ts'
 import { useTranslate } from '../kit/useRefresh.ts'
 import { firstOpenTask, gateStage, isCleared, isCrossing, nextWeather, stageLock, weatherIcons } from './stages.ts'
-
-const REPEAT_MS = 240
 
 interface Props {
   onStart: (index: number) => void
@@ -28,28 +27,21 @@ export function StageSelectScreen({ onStart, onBack }: Props) {
     SoundEngine.play('menu_select')
     onStart(index)
   }
-  const [focused, setFocused] = useMenuNav({
-    count: stages.length,
-    cols: stages.length,
-    start: firstOpenTask,
-    repeatMs: REPEAT_MS,
-    onSelect: start,
-    onBack,
-  })
+  const [shown, setShown] = useState(firstOpenTask)
   function show(index: number) {
-    if (index === focused || !stages[index]) return
+    if (index === shown || !stages[index]) return
     SoundEngine.play('menu_move')
-    setFocused(index)
+    setShown(index)
   }
 
-  const stage = stages[focused]
-  const lock = stageLock(stages, focused)
+  const stage = stages[shown]
+  const lock = stageLock(stages, shown)
   const done = isCleared(stage)
   const weather = nextWeather(stage)
   const words = { soon: t('select.playSoon'), locked: t('select.playLocked'), open: t('select.play') }
   const brief = {
     soon: t('select.soonBrief'),
-    locked: t('select.lockedBrief', { n: gateStage(stages, focused)?.num ?? stage.num - 1 }),
+    locked: t('select.lockedBrief', { n: gateStage(stages, shown)?.num ?? stage.num - 1 }),
     open: stageBrief(stage),
   }
 
@@ -57,7 +49,7 @@ export function StageSelectScreen({ onStart, onBack }: Props) {
     <MenuShell title="RI ZEZO" onBack={onBack} tool={<TitlePill>{t('select.pill')}</TitlePill>}>
       <div class="stage-select-wrap stage-layout">
         <div class="stage-carousel">
-          <CarouselArrow back disabled={focused === 0} onClick={() => show(focused - 1)} />
+          <CarouselArrow back aria-keyshortcuts="ArrowLeft" disabled={shown === 0} onClick={() => show(shown - 1)} />
           <div class={`stage-hero glass-card ${lock ? 'locked' : ''} ${done ? 'done' : ''}`} key={stage.id}>
             <div class="hero-top">
               <span class="hero-num">{twoDigits(stage.num)}</span>
@@ -84,17 +76,17 @@ export function StageSelectScreen({ onStart, onBack }: Props) {
                 <Icon name={weatherIcons[weather]} size={14} /> {t(`weather.${weather}`)}
               </span>
             </div>
-            <button type="button" class="btn gold hero-play" aria-disabled={lock !== null} onClick={() => start(focused)}>
+            <FocusButton class="btn gold hero-play" aria-disabled={lock !== null} onClick={() => start(shown)}>
               {words[lock ?? 'open']}
-            </button>
+            </FocusButton>
           </div>
-          <CarouselArrow disabled={focused === stages.length - 1} onClick={() => show(focused + 1)} />
+          <CarouselArrow aria-keyshortcuts="ArrowRight" disabled={shown === stages.length - 1} onClick={() => show(shown + 1)} />
         </div>
         <div class="stage-dots">
           {stages.map((one, i) => (
             <button
               type="button"
-              class={`dot ${i === focused ? 'on' : ''} ${isCleared(one) ? 'cleared' : ''} ${stageLock(stages, i) ? 'locked' : ''}`}
+              class={`dot ${i === shown ? 'on' : ''} ${isCleared(one) ? 'cleared' : ''} ${stageLock(stages, i) ? 'locked' : ''}`}
               aria-label={t('select.level', { n: one.num })}
               key={one.id}
               onClick={() => show(i)}

@@ -4,13 +4,13 @@ import { wallet } from '../../game/garage/wallet.ts'
 import { tutorialDone } from '../../game/story/tutorial.ts'
 import { isNativeShell } from '../../services/shell.ts'
 import type { GameMode } from '../../world/enums.ts'
+import { FocusButton } from '../kit/FocusButton.tsx'
 import { CoinIcon, Icon } from '../kit/Icon.tsx'
 import { dismissIosHint, onAppleMobile, shouldShowIosHint } from '../kit/iosHint.ts'
 import { MuteButton } from '../kit/MuteButton.tsx'
 import { grouped } from '../kit/numbers.ts'
 import { isCoarsePointer } from '../kit/pointer.ts'
 import { TitlePill } from '../kit/TitlePill.tsx'
-import { useMenuNav } from '../kit/useMenuNav.ts'
 import { useRefresh, useTranslate } from '../kit/useRefresh.ts'
 import { ScreenSlots } from './ScreenSlots.tsx'
 
@@ -45,11 +45,6 @@ export function TitleScreen({ editorConfig, onPickMode, onSettings, onSupporters
     SoundEngine.play('menu_move')
     open()
   }
-  const [focused, focus] = useMenuNav({
-    count: modeCards.length,
-    cols: modeCards.length,
-    onSelect: (i) => pick(modeCards[i].id),
-  })
 
   const blocks = {
     wordmark: () => (
@@ -75,23 +70,25 @@ export function TitleScreen({ editorConfig, onPickMode, onSettings, onSupporters
     ),
     modes: () => (
       <div class="modes">
-        {modeCards.map(({ id, swatch }, i) => (
-          <button
-            type="button"
-            class={`mode ${i === focused ? 'focused' : ''}`}
-            style={{ '--tone': swatch }}
-            key={id}
-            onMouseMove={() => focus(i)}
-            onFocus={() => focus(i)}
-            onClick={() => pick(id)}
-          >
-            <span class="mt">
-              <span class="sw" />
-              {t(`mode.${id}`)}
-            </span>
-            <span class="ms">{t(`mode.${id}.tag`)}</span>
-          </button>
-        ))}
+        {modeCards.map(({ id, swatch }, i) => {
+          const Card = i ? 'button' : FocusButton
+          return (
+            <Card
+              type="button"
+              class="mode"
+              style={{ '--tone': swatch }}
+              key={id}
+              onMouseMove={({ currentTarget }) => currentTarget.focus()}
+              onClick={() => pick(id)}
+            >
+              <span class="mt">
+                <span class="sw" />
+                {t(`mode.${id}`)}
+              </span>
+              <span class="ms">{t(`mode.${id}.tag`)}</span>
+            </Card>
+          )
+        })}
       </div>
     ),
     apk: () => (
