@@ -60,7 +60,7 @@ test('a wood keeps to its outline, hides neither house nor church, and stands on
   }
   const west = [20400, 14600, 20900, 14600, 20400, 14960]
   const east = [20900, 14600, 20900, 14960, 20400, 14960]
-  const churchyard = [20620, 14620, 20720, 14620, 20720, 14700, 20620, 14700]
+  const churchyard = [20620, 14640, 20720, 14640, 20720, 14730, 20620, 14730]
   openWorld([block('west', west), block('east', east)], [layLot({ id: 'iglesia', name: 'Iglesia', use: 'church', poly: churchyard })])
   await world.loadTile(10, 7)
   const trees = woodTrees({ x0: 20000, y0: 14000, x1: 21000, y1: 15000 })
@@ -68,7 +68,7 @@ test('a wood keeps to its outline, hides neither house nor church, and stands on
   expect(trees.length).toBeGreaterThan(50)
   for (const { x, y } of trees) expect(pointInFlatRing(x, y, west) || pointInFlatRing(x, y, east)).toBe(true)
   expect(trees.filter(({ x, y }) => x >= 20500 && x <= 20560 && y >= 14860)).toEqual([])
-  expect(trees.filter(({ x, y }) => x >= 20620 && x <= 20720 && y >= 14620 && y < 14730)).toEqual([])
+  expect(trees.filter(({ x, y }) => x >= 20620 && x <= 20720 && y >= 14640 && y < 14755)).toEqual([])
   expect(woodSpecies(flora.mixes.monte, 500, 300)).toBe('cedro_amargo')
 })
 
