@@ -1,6 +1,6 @@
 // What the town built: houses, piers, the bridge, the ferries. Each recipe holds its inks, the measures that follow from
 // its host's, and its parts. "$name" is one of the host's variables, else an ink of the recipe.
-import { add, div, max, mul, sub } from './formulas.ts'
+import { add, div, gt, max, mul, sub } from './formulas.ts'
 import type { Color, Point, QuadraticTo, ShapePart, Values } from './partLanguage.ts'
 
 export interface StructureRecipe {
@@ -50,7 +50,7 @@ const hallRoof = {
     slope: 'rgba(42,30,51,0.14)',
     joint: 'rgba(42,30,51,0.16)',
   },
-  values: { half: div('seenH', 2), below: sub('h', 'half') },
+  values: { half: div('seenH', 2), below: sub('h', 'half'), hasSkylights: gt('half', 20) },
   parts: [
     { shape: 'rect', x: 0, y: 0, w: '$w', h: '$h', fill: '$roof' },
     // In the colour of asphalt it would look like a street.
@@ -66,6 +66,7 @@ const hallRoof = {
     ...[0, '$half' as const].map(
       (y): ShapePart => ({
         shape: 'group',
+        when: '$hasSkylights',
         x: '$seenX',
         y,
         parts: [

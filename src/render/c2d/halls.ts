@@ -1,15 +1,16 @@
-// Halls: stores, schools and factories. With a house's front, which grows with the house, they would look like a square
+// Halls: stores, workshops and factories. With a house's front, which grows with the house, they would look like a square
 // or a pond. A hall's walls stand on the southern sides of its outline, as high as its shadow tells; the rest is roof.
 import { structures } from '../../assets/structures.ts'
+import { PX_PER_M } from '../../world/scale.ts'
 import type { Box, FlatPoints } from '../../world/tileTypes.ts'
 import { addCoats, type Coat } from './coats.ts'
 import type { Vars } from './parts/formula.ts'
 import { boundsOfPoints, cutToBox } from './shapes.ts'
 
-/** The largest house covers a square of that side. */
-const HOUSE_PX = 80
+/** What is larger is no house. */
+const HOUSE_M2 = 600
 
-export const isHall = ({ x0, y0, x1, y1 }: Box) => y1 - y0 > HOUSE_PX || (x1 - x0) * (y1 - y0) > HOUSE_PX ** 2
+export const isHall = ({ x0, y0, x1, y1 }: Box) => (x1 - x0) * (y1 - y0) > HOUSE_M2 * PX_PER_M ** 2
 
 /** On the map, whichever way round the outline is given. */
 function clockwise(pts: FlatPoints): FlatPoints {
