@@ -161,6 +161,15 @@ test.each<[string, Barrier, string]>([
   expect(sign.slice(0, 3).map(({ args }) => args[0])).toEqual(['BLOQUEADO', 'ESTE', reason])
 })
 
+test("a closed district's sign stands below the street when the cards would hide it above", async () => {
+  state.barriers = [{ district: 'este', x: 22004, requiredStage: 2 }]
+  const signAt = async (cameraY: number) => {
+    const sign = (await paintedAt(22004, cameraY)).find(({ fill }) => fill === materials.streets.barrier.signBg)!
+    return Math.sign((sign.args[1] as number) - 15000)
+  }
+  expect([await signAt(15000), await signAt(15060)]).toEqual([-1, 1])
+})
+
 test('a street by night: windows shine, and the tint has holes where lamps stand', async () => {
   state.weather = 'night'
   const calls = await paintedAt(20530, 14980)

@@ -134,24 +134,23 @@ const LEAVES_OVER_OTHERS = 0.5
 /** and still less to look for their own vehicle, on a small screen by night. */
 const LEAVES_OVER_PLAYER = 0.3
 
-/** What hides the vehicle of the moment, and how much of its leaves is seen. */
-const hiding: Cover[] = []
-let leaves = LEAVES_OVER_OTHERS
+const alphaOf = ({ leafy }: Cover, leaves: number) => (leafy ? leaves : 1)
 
-const overVehicle = ({ leafy }: Cover) => (leafy ? leaves : 1)
+/** What hides the vehicle of the moment. */
+const hiding: Cover[] = []
 
 /** With its shadow, which falls so far. */
-function coverVehicle(x: number, y: number, ang: number, w: number, h: number, shadow: number, t: number) {
+function coverVehicle(x: number, y: number, ang: number, w: number, h: number, shadow: number, t: number, leaves = LEAVES_OVER_OTHERS) {
   const c = Math.abs(Math.cos(ang + cameraRotation()))
   const s = Math.abs(Math.sin(ang + cameraRotation()))
   const hw = (w * c + h * s) / 2 + shadow
   const hh = (w * s + h * c) / 2 + shadow
   hiding.length = 0
   for (const cover of lookAt(x, y, hw, hh, 3)) if (hidesPasser(cover)) hiding.push(cover)
-  if (leavesLieOverOthers()) return layVeil(t)
+  if (leavesLieOverOthers()) return layVeil(t, leaves)
   const ctx = drawing.currentContext
   for (const cover of hiding) {
-    ctx.globalAlpha = overVehicle(cover)
+    ctx.globalAlpha = alphaOf(cover, leaves)
     cover.show(t, pane)
   }
   ctx.globalAlpha = 1
@@ -168,7 +167,7 @@ function leavesLieOverOthers(): boolean {
 const veil = keep({ canvas: undefined as OffscreenCanvas | undefined })
 
 /** Several covers are put together first: a vehicle shows through many leaves as well as through few. */
-function layVeil(t: number) {
+function layVeil(t: number, leaves: number) {
   const { x0, y0, x1, y1 } = pane
   const w = x1 - x0
   const h = y1 - y0
@@ -186,7 +185,7 @@ function layVeil(t: number) {
     ctx.globalAlpha = 1
     cover.show(t, pane)
     ctx.globalCompositeOperation = 'source-over'
-    ctx.globalAlpha = overVehicle(cover)
+    ctx.globalAlpha = alphaOf(cover, leaves)
     cover.show(t, pane)
   }
   drawing.currentContext.drawImage(canvas, 0, 0, w, h, x0, y0, w, h)
@@ -223,8 +222,6 @@ export function coverPlayer(_view: ViewRect, t: number) {
   const ctx = drawing.currentContext
   ctx.save()
   ctx.setTransform(1, 0, 0, 1, 0, 0)
-  leaves = LEAVES_OVER_PLAYER
-  coverVehicle(p.x, p.y, p.a, veh.w, veh.h, 7, t)
-  leaves = LEAVES_OVER_OTHERS
+  coverVehicle(p.x, p.y, p.a, veh.w, veh.h, 7, t, LEAVES_OVER_PLAYER)
   ctx.restore()
 }
