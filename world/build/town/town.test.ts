@@ -259,6 +259,24 @@ test('between two carriageways lies grass from kerb to kerb', () => {
   for (const x of [400, 850]) expect(pointInFlatRing(x, 342, strip.poly)).toBe(true)
 })
 
+test('a yard goes on beneath the sidewalk of a slanting street, and its walls run up to it without leaning', () => {
+  const slanting = street('slanting', [100, 260, 1300, 340])
+  const ground = town([slanting])
+  const house = [600, 344, 640, 344, 640, 380, 600, 380]
+  const lawn = layYards(ground, { ...nothing, buildings: [{ pts: house } as FileBuilding] }, []).find(({ poly }) =>
+    pointInFlatRing(400, 500, poly),
+  )!
+  const sidewalkEnd = slanting.w / 2 + 12
+  for (let x = 200; x < 1200; x += 10) {
+    const y = 260 + (x - 100) / 15 + sidewalkEnd - 2
+    if (x < 580 || x > 660) expect(`${x} ${pointInFlatRing(x, y, lawn.poly)}`).toBe(`${x} true`)
+  }
+  const corners = lawn.poly.flatMap((x, i) => (i % 2 ? [] : [[x, lawn.poly[i + 1]]]))
+  const besideHouse = corners.filter(([x, y]) => x > 580 && x < 660 && y < 400)
+  // Up one wall, and down the other.
+  expect(besideHouse.map(([x]) => x)).toEqual([644, 596, 596, 640])
+})
+
 test('where two streets would put their lamps in one place, the second has its own across the street, or farther along', () => {
   const along = [300, 500, 460, 500]
   const roads = [street('there', along), street('back', [460, 553, 300, 553]), street('again', along), street('once-more', along)]

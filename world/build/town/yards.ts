@@ -2,12 +2,13 @@
 import { Surface } from '../../../src/world/enums.ts'
 import { hasRoomForPlate, layYard, type YardKind } from '../../../src/world/lots.ts'
 import type { Parcel } from '../../../src/world/manifestTypes.ts'
-import type { Box, FlatPoints } from '../../../src/world/tileTypes.ts'
+import { flatBounds } from '../../../src/world/tileFormat.ts'
+import type { FlatPoints } from '../../../src/world/tileTypes.ts'
 import type { Features } from '../cut.ts'
 import { roll, seedOf } from '../dice.ts'
 import { CELL } from '../frame.ts'
 import { piecesOf, type Stretch, thinRing, traceOutline } from '../ground/blocks.ts'
-import { COLS, eachCellIn, eachCellNear, everyCell, fillRings, type Ground } from '../ground/raster.ts'
+import { COLS, eachCellIn, eachCellNear, everyCell, fillRings, type Ground, groundAt } from '../ground/raster.ts'
 import { TRACK_PX } from './lattice.ts'
 import { eachMuddyCell } from './plants.ts'
 
@@ -43,23 +44,16 @@ interface Sheet {
   cells: Uint8Array
 }
 
-function sheetOf(piece: Stretch[], margin = 1): Sheet {
-  const left = piece.reduce((least, { from }) => Math.min(least, from), COLS) - margin
-  const top = piece[0].row - margin
-  const cols = piece.reduce((most, { to }) => Math.max(most, to), 0) - left + margin
-  const cells = new Uint8Array(cols * (piece[piece.length - 1].row - top + margin + 1))
+function sheetOf(piece: Stretch[]): Sheet {
+  const left = piece.reduce((least, { from }) => Math.min(least, from), COLS) - 1
+  const top = piece[0].row - 1
+  const cols = piece.reduce((most, { to }) => Math.max(most, to), 0) - left + 1
+  const cells = new Uint8Array(cols * (piece[piece.length - 1].row - top + 2))
   for (const { row, from, to } of piece) cells.fill(1, (row - top) * cols + from - left, (row - top) * cols + to - left)
   return { left, top, cols, cells }
 }
 
 const isOn = ({ left, top, cols, cells }: Sheet, col: number, row: number) => cells[(row - top) * cols + col - left] === 1
-
-const boundsOf = ({ left, top, cols, cells }: Sheet): Box => ({
-  x0: (left + 1) * CELL,
-  y0: (top + 1) * CELL,
-  x1: (left + cols - 1) * CELL,
-  y1: (top + cells.length / cols - 1) * CELL,
-})
 
 /** Keeps only the cells that lie with others in a square of the least width. */
 function leaveOutLanes({ cols, cells }: Sheet) {
@@ -72,20 +66,6 @@ function leaveOutLanes({ cols, cells }: Sheet) {
     side[at] = Math.min(NARROWEST_CELLS, 1 + Math.min(side[at - 1], side[at - cols], side[at - cols - 1]))
     if (side[at] < NARROWEST_CELLS) continue
     for (let row = 0; row < NARROWEST_CELLS; row++) cells.fill(1, at - row * cols - NARROWEST_CELLS + 1, at - row * cols + 1)
-  }
-}
-
-/** So far a yard goes on beneath the sidewalk: its straightened edge would look out here and there. */
-const BENEATH_CELLS = 2
-
-function reachBeneath(sheet: Sheet, ground: Ground) {
-  const { left, top, cols, cells } = sheet
-  const isPaved = (at: number) => ground[(top + Math.floor(at / cols)) * COLS + left + (at % cols)] === Surface.ACERA
-  for (let step = 0; step < BENEATH_CELLS; step++) {
-    const edge: number[] = []
-    for (let at = cols; at < cells.length - cols; at++)
-      if (!cells[at] && (cells[at - 1] || cells[at + 1] || cells[at - cols] || cells[at + cols]) && isPaved(at)) edge.push(at)
-    for (const at of edge) cells[at] = 1
   }
 }
 
@@ -159,6 +139,44 @@ const [STANDING, YARD, LEFT_OUT] = [100, 101, 102]
 /** What a yard's corners may reach over; sidewalks are drawn on top of them. */
 const soft: readonly number[] = [Surface.LAND, Surface.ACERA, YARD, LEFT_OUT]
 
+/** A yard goes on beneath the sidewalk, where there is one, by the first of these: its straightened sides would look out here and there. */
+const BENEATH_PX = [2 * CELL, CELL]
+
+/** How far a yard's side may move out. The yard lies on its right. */
+function roomBeneath(marks: Ground, x: number, y: number, dx: number, dy: number): number {
+  const length = Math.hypot(dx, dy)
+  const steps = Math.ceil(length / CELL)
+  const isBeneath = (px: number) => {
+    const beyond = Array.from({ length: steps }, (_, i) => {
+      const along = (i + 0.5) / steps
+      return groundAt(marks, x + dx * along + (dy / length) * px, y + dy * along - (dx / length) * px)
+    })
+    return beyond.every((mark) => soft.includes(mark)) && beyond.filter((mark) => mark === Surface.ACERA).length > steps / 2
+  }
+  return BENEATH_PX.find(isBeneath) ?? 0
+}
+
+/** Moves the sides at a sidewalk out beneath it; the walls that run up to them only grow longer. */
+function reachBeneath(poly: FlatPoints, marks: Ground): FlatPoints {
+  const sides = Array.from({ length: poly.length / 2 }, (_, i) => {
+    const [x, y] = [poly[2 * i], poly[2 * i + 1]]
+    const dx = poly[(2 * i + 2) % poly.length] - x
+    const dy = poly[(2 * i + 3) % poly.length] - y
+    const length = Math.hypot(dx, dy)
+    return { x, y, ux: dx / length, uy: dy / length, out: roomBeneath(marks, x, y, dx, dy) }
+  })
+  return sides
+    .flatMap(({ x, y, ux, uy, out }, i) => {
+      const before = sides.at(i - 1)!
+      // Where the two moved sides meet, unless that is far off.
+      const along = (out - before.out * (before.ux * ux + before.uy * uy)) / (before.ux * uy - before.uy * ux)
+      const [mx, my] = [before.uy * before.out + before.ux * along, -before.ux * before.out + before.uy * along]
+      if (Math.hypot(mx, my) <= 3 * BENEATH_PX[0]) return [x + mx, y + my]
+      return [x + before.uy * before.out, y - before.ux * before.out, x + uy * out, y - ux * out]
+    })
+    .map((value) => Math.round(value / CELL) * CELL)
+}
+
 /** Marks what becomes a yard. */
 function findYards(ground: Ground, { buildings, mangroves, rails }: Standing, grounds: FlatPoints[]): Ground {
   const found = ground.slice()
@@ -228,22 +246,13 @@ export function layYards(ground: Ground, features: Standing, grounds: FlatPoints
   const yards: Parcel[] = []
   for (const piece of piecesOf(marks, YARD)) {
     const sheet = sheetOf(piece)
-    if (!hasRoomForPlate(boundsOf(sheet))) continue
     openPaths(sheet)
-    const whole = sheetOf(piece, BENEATH_CELLS + 1)
-    reachBeneath(whole, ground)
-    openPaths(whole)
-    const first = whole.cells.indexOf(1)
-    const outline = traceOutline(
-      (col, row) => isOn(whole, col, row),
-      whole.top + Math.floor(first / whole.cols),
-      whole.left + (first % whole.cols),
-    )
+    const outline = traceOutline((col, row) => isOn(sheet, col, row), piece[0].row, piece[0].from)
     const poly = thinRing(outline, STRAIGHTENED_PX, isClear)
-    if (poly.length < 6) continue
+    if (poly.length < 6 || !hasRoomForPlate(flatBounds(poly))) continue
     const frame = largestFrame(sheet)
     const kind = kindOf(piece, frame)
-    yards.push(layYard(kind, frame, poly))
+    yards.push(layYard(kind, frame, reachBeneath(poly, marks)))
     // A wide lawn of a town without trees would be an empty place.
     if (kind !== 'grass' || !isTown(frame[0], frame[1])) continue
     for (const spot of framesOn(sheet)) if (isBare(spot)) yards.push(layYard(sceneryOf(spot), spot, rectangle(spot)))
