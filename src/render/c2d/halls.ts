@@ -40,9 +40,7 @@ function ridgeAngle(pts: FlatPoints): number {
   return angle
 }
 
-export function hallCoats(outline: FlatPoints, wallPx: number, inks: Vars): Coat[] {
-  const pts = clockwise(outline)
-  const coats: Coat[] = []
+function addRoof(coats: Coat[], pts: FlatPoints, wallPx: number, inks: Vars) {
   const angle = ridgeAngle(pts)
   const level = turn(pts, -angle)
   const { x0, y0, x1, y1 } = boundsOfPoints(level)
@@ -52,16 +50,27 @@ export function hallCoats(outline: FlatPoints, wallPx: number, inks: Vars): Coat
   addCoats(coats, structures.hallRoof, { ...inks, ...seen, w, h }, (x, y, width, height) =>
     turn(cutToBox(level, { x0: x0 + x, y0: y0 + y, x1: x0 + x + width, y1: y0 + y + height }), angle),
   )
+}
+
+function addWalls(coats: Coat[], pts: FlatPoints, wallPx: number, inks: Vars) {
   for (let i = 0, j = pts.length - 2; i < pts.length; j = i, i += 2) {
-    const [left, foot, length, rise] = [pts[i], pts[i + 1], pts[j] - pts[i], pts[j + 1] - pts[i + 1]]
+    const [left, foot] = [pts[i], pts[i + 1]]
+    const w = pts[j] - left
     // Southern sides lead from east to west.
-    if (length < 1) continue
-    const slope = rise / length
+    if (w < 1) continue
+    const slope = (pts[j + 1] - foot) / w
     const upright = shear(pts, left, -slope)
     const top = foot - wallPx
-    addCoats(coats, structures.hallWall, { ...inks, w: length, h: wallPx, isAside: slope < -0.3 }, (x, y, width, height) =>
+    addCoats(coats, structures.hallWall, { ...inks, w, h: wallPx, isAside: slope < -0.3 }, (x, y, width, height) =>
       shear(cutToBox(upright, { x0: left + x, y0: top + y, x1: left + x + width, y1: top + y + height }), left, slope),
     )
   }
+}
+
+export function hallCoats(outline: FlatPoints, wallPx: number, inks: Vars): Coat[] {
+  const pts = clockwise(outline)
+  const coats: Coat[] = []
+  addRoof(coats, pts, wallPx, inks)
+  addWalls(coats, pts, wallPx, inks)
   return coats
 }

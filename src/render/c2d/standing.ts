@@ -30,9 +30,10 @@ const TREE_PX = { aside: 11, above: 18, below: 4 }
 /** A lot's church, statue and shelter lie under all trees, so none can stand in them, or where its crown would hide them. */
 function clearOfLots(trees: readonly Planted[]) {
   const { aside, above, below } = TREE_PX
+  const things = standingOnLots()
   return trees.filter(({ x, y }) => {
     const { u, v } = plateAt(x, y, 0, 0)
-    return !standingOnLots().some(
+    return !things.some(
       (thing) => Math.abs(u - thing.u) < thing.hw + aside && v > thing.v - thing.hh - below && v < thing.v + thing.hh + above,
     )
   })
