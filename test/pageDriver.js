@@ -117,6 +117,7 @@ export async function serveBuild(headers) {
  * @property {number} [height]
  * @property {number} [dpr] device px in a CSS px
  * @property {boolean} [touch] a phone: coarse pointer, touch events
+ * @property {string} [userAgent] what the browser calls itself
  * @property {boolean} [realTime] leaves the page its own clock and its offline worker
  * @property {() => void} [init] runs in the page before its first script
  * @property {Record<string, string>} [storage] local storage before the first script runs
@@ -142,6 +143,7 @@ export async function openGame(options = {}) {
     deviceScaleFactor: dpr,
     hasTouch: touch,
     isMobile: touch,
+    userAgent: options.userAgent,
     locale: 'es-CR',
     reducedMotion: realTime ? 'no-preference' : 'reduce',
     serviceWorkers: realTime ? 'allow' : 'block',

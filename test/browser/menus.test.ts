@@ -195,3 +195,25 @@ test('the buttons of the title have room in small windows, and beside long words
   expect(hidden).toEqual([0, 0])
   await close()
 })
+
+test.each([
+  ['an Android tablet', 'Mozilla/5.0 (Linux; Android 14) AppleWebKit/537.36 Chrome/126 Safari/537.36', true],
+  [
+    "Apple's, which calls itself a Mac",
+    'Mozilla/5.0 (Macintosh; Intel Mac OS X 10_15_7) AppleWebKit/605.1.15 Version/17.4 Safari/605.1.15',
+    false,
+  ],
+])('on %s the game asks for the whole screen only if a finger that moves down leaves it there', async (_, userAgent, asks) => {
+  const { page, advance, close } = await openGame({
+    address: inject('address'),
+    ...{ width: 1024, height: 768, touch: true, userAgent },
+    init: () => {
+      Object.assign(window, { asked: false })
+      Element.prototype.requestFullscreen = async () => void Object.assign(window, { asked: true })
+    },
+  })
+  await advance(6)
+  await page.touchscreen.tap(512, 300)
+  expect(await page.evaluate('asked')).toBe(asks)
+  await close()
+})
