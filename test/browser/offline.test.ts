@@ -16,6 +16,21 @@ test('after one visit the game starts without a network, with the streets that w
   await close()
 })
 
+test('where the streets end because they have not arrived, the display says so', async () => {
+  const { page, advance, close } = await openGame({ address: inject('address') })
+  await page.route('**/tiles/13_*.json', (route) => route.abort())
+  await page.goto(`${inject('address')}?editorPlay=1&x=25900&y=15300`)
+  await advance(1)
+  const tipFacing = async (a: number) => {
+    await page.evaluate((a) => void (window.Game.state.p.a = a), a)
+    await advance(0.2)
+    return page.locator('.story-tip').textContent()
+  }
+  expect(await tipFacing(0)).toContain('Las calles todavía vienen en camino')
+  expect(await tipFacing(Math.PI)).not.toContain('Las calles')
+  await close()
+})
+
 async function serve(answer: RequestListener) {
   const server = createServer(answer)
   await new Promise<void>((listening) => server.listen(0, 'localhost', listening))
