@@ -1,5 +1,5 @@
 // What lies over the canvas during a run. It reads the run anew at every render and keeps nothing of it.
-import { useRef, useState } from 'preact/hooks'
+import { useState } from 'preact/hooks'
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { nextStop } from '../../game/run/nextStop.ts'
 import { type DistrictToast, hasClock, state, timeRemaining } from '../../game/state.ts'
@@ -112,15 +112,14 @@ function streetsAreMissing() {
 /** Without `onPause` the display has no buttons. */
 export function Hud({ onPause }: { onPause?: () => void }) {
   const t = useTranslate()
-  const layer = useRef<HTMLDivElement>(null)
-  useSeeThrough(layer)
+  useSeeThrough()
   const { p, stage, districtToast: toast, carrying, crossing, debug } = state
   const district = world.districtAt(p.x, p.y)
   const opacity = toast ? toastOpacity(toast) : 0
   const tip = streetsAreMissing() ? t('tip.streets') : state.storyTip
 
   return (
-    <div class={`ui-layer hud ${crossing.active ? 'afloat' : ''}`} ref={layer}>
+    <div class={`ui-layer hud ${crossing.active ? 'afloat' : ''}`}>
       <div class="hud-top">
         <Card tone="score" label={t('hud.score')} value={grouped(state.score)} />
         {/* A combo grows by deliveries, and on the crossing there are none. */}

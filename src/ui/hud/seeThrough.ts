@@ -1,5 +1,4 @@
 // What lies on the glass may cover the very place that the player has to reach: then the town shows through it.
-import type { RefObject } from 'preact'
 import { useLayoutEffect } from 'preact/hooks'
 import { nextStop } from '../../game/run/nextStop.ts'
 import { computeView, worldToScreen } from '../../render/c2d/view.ts'
@@ -15,12 +14,13 @@ function coversStop(card: Element, [x, y]: [number, number]) {
   return x > left - STOP_PX && x < right + STOP_PX && y > top - STOP_PX && y < bottom + STOP_PX
 }
 
+const GLASS = '.hud-card, .hud-btn, .district-tab, .melt-bar, .story-tip, .pedal'
+
 /** Looks again after every render of the display. */
-export function useSeeThrough(layer: RefObject<HTMLElement | null>) {
+export function useSeeThrough() {
   useLayoutEffect(() => {
     const stop = nextStop()
     const place = stop && worldToScreen(computeView({ random: unshaken }), stop.x, stop.y)
-    for (const card of layer.current!.querySelectorAll('.hud-card, .district-tab, .melt-bar, .story-tip'))
-      card.toggleAttribute('data-faint', !!place && coversStop(card, place))
+    for (const card of document.querySelectorAll(GLASS)) card.toggleAttribute('data-faint', !!place && coversStop(card, place))
   })
 }
