@@ -9,6 +9,7 @@ import { type Ctx, drawing } from '../drawing.ts'
 import { widthOf } from '../labels.ts'
 import { traceCircle } from '../shapes.ts'
 import { cameraRotation, isLowScreen } from '../view.ts'
+import { glassAlpha } from './seeThrough.ts'
 
 const theme = overlayTheme.compass
 
@@ -42,8 +43,10 @@ export function drawCompass(viewportWidth: number, viewportHeight: number) {
   const [x, y] = compassPlace(viewportWidth, viewportHeight)
   const metres = `${Math.round(away / PX_PER_M)} m`
   const place = guide && (guide.finish ? translate('crossing.finish') : `${guide.gate}/${guide.gates}`)
+  ctx.globalAlpha = glassAlpha(compassBox(viewportWidth, viewportHeight))
   paintCompass(ctx, x, y, bearingTo(target) + cameraRotation(), errand)
   paintLabel(ctx, x, y, place ? `${place} · ${metres}` : metres, theme.needle[errand])
+  ctx.globalAlpha = 1
 }
 
 /** `angle` 0 points to the right. */

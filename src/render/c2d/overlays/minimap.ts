@@ -10,6 +10,7 @@ import { drawMosaic, newMosaic } from '../mosaic.ts'
 import { materials } from '../palettes.ts'
 import { fillDisc, traceCircle } from '../shapes.ts'
 import { cameraRotation, deviceMatrix } from '../view.ts'
+import { glassAlpha } from './seeThrough.ts'
 import { paintTownMap } from './townMap.ts'
 
 const theme = overlayTheme.minimap
@@ -122,20 +123,23 @@ export const minimapBox = (viewportWidth: number) => ({
 export function drawMinimap(viewportWidth: number, _viewportHeight: number, t: number) {
   const ctx = drawing.currentContext
   const { p } = state
-  const { x, y } = minimapBox(viewportWidth)
+  const box = minimapBox(viewportWidth)
+  const { x, y } = box
   const rotation = cameraRotation()
   map.x = p.x
   map.y = p.y
   map.rotation = rotation
 
+  ctx.save()
+  ctx.globalAlpha = glassAlpha(box)
   drawTown(x, y)
-
   paintTarget(ctx, x, y, rotation, t)
   paintMinimapPlayer(ctx, x, y, p.a + rotation)
   traceCircle(ctx, x, y, radius)
   ctx.strokeStyle = inks.viewport
   ctx.lineWidth = theme.rimWidth
   ctx.stroke()
+  ctx.restore()
 }
 
 /** Also where the disc may come before the map is painted anew. */

@@ -12,8 +12,9 @@ import { drawing, setRenderClock } from '../drawing.ts'
 import { letPicturesGo } from '../keep.ts'
 import { drawCompass } from './compass.ts'
 import { drawCrossingCard } from './crossingCard.ts'
-import { drawMinimap } from './minimap.ts'
+import { drawMinimap, minimapBox } from './minimap.ts'
 import { drawPoiDebugLabels, drawPoiNames } from './placeNames.ts'
+import { glassAlpha } from './seeThrough.ts'
 import { paintTownMap } from './townMap.ts'
 
 const pois = [
@@ -28,6 +29,7 @@ beforeEach(() => {
   setWorld(createWorld({ ...fixtureManifest, pois }, fixtureTileIndex()))
   recording = recordingContext()
   drawing.currentContext = recording.ctx
+  Object.assign(state.cam, { vw: 800, vh: 450, zoom: 2, rot: 0 })
 })
 
 test.each([
@@ -45,6 +47,17 @@ test.each([
   expect(target).toBeGreaterThanOrEqual(0)
   const [x, y] = recording.named('arc').find(({ args }) => args[2] === overlayTheme.minimap.targetR)!.args as number[]
   expect([Math.round(x - 706), Math.round(y - 94)]).toEqual(dot)
+})
+
+test.each([
+  ['beneath it', 300, 0.4],
+  ['at its edge', 210, 0.7],
+  ['beside it', 100, 1],
+])('the town shows through the map while the customer stands %s', (_, right, alpha) => {
+  const { x, y } = state.cam
+  const customer = { ...fixtureManifest.customers[0], x: x + right / 2, y: y - 130 / 2 }
+  state.carrying = { kioskId: '', product: 'copaluz', customer, melt: 0, total: 1 }
+  expect(glassAlpha(minimapBox(800))).toBeCloseTo(alpha, 1)
 })
 
 test('a map that no picture can be had for leaves the next frame on the screen', async () => {
