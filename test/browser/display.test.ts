@@ -67,7 +67,8 @@ function fillDisplay(below: number) {
   const { state } = window.Game
   // Paused in the engine alone, so that nothing runs on before it is shown.
   Object.assign(state, { paused: true, score: 43210, combo: 8, deliveries: 12 })
-  state.storyTip = 'A cruise ship just tied up and its passengers have heard about the famous copaluz: don’t let them taste it as soup.'
+  state.storyTip =
+    'Take the lancha down the channel to Pitahaya. Dodge pangas and mangrove roots, because three hits sink her, and scoop up the fish shoals.'
   const customer = {
     id: 'c1',
     name: 'Profe Elizondo',
@@ -94,11 +95,16 @@ test.each([
     storage: { copaluz_lang_v1: 'en' },
   })
   await game.advance(0.1)
-  for (const afloat of [false, true]) {
-    await game.page.evaluate((afloat) => {
-      window.Game.state.crossing.active = afloat
-    }, afloat)
+  // On a street, on a boat trip with an order aboard, and on the story's crossing, which has none.
+  for (const scene of ['street', 'trip', 'crossing']) {
+    const afloat = scene !== 'street'
     await game.page.evaluate(fillDisplay, afloat ? -100 : 100)
+    await game.page.evaluate((scene) => {
+      const { state } = window.Game
+      state.crossing.active = scene !== 'street'
+      if (scene === 'trip') state.storyTip = 'CHECKPOINT!'
+      if (scene === 'crossing') state.carrying = null
+    }, scene)
     await game.advance(0.1)
     const boxes = await game.page
       .locator('.hud-card, .hud-btn, .district-tab, .melt-bar, .story-tip')

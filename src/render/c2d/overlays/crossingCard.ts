@@ -8,6 +8,7 @@ import { type Ctx, drawing } from '../drawing.ts'
 import { fillRoundRect } from '../labels.ts'
 import { fillDisc } from '../shapes.ts'
 import { isLowScreen } from '../view.ts'
+import { glassAlpha } from './seeThrough.ts'
 import { drawMoonIcon, drawTideArrow, drawTideGauge } from './tideGauge.ts'
 
 const inks = overlayTheme.palette.crossing
@@ -71,6 +72,7 @@ export function drawCrossingCard(viewportWidth: number, viewportHeight: number) 
   const left = card + MARGIN
   const right = card + width - MARGIN
 
+  ctx.globalAlpha = glassAlpha({ x: card + width / 2, y: top + height / 2, hw: width / 2, hh: height / 2 })
   ctx.fillStyle = inks.card
   fillRoundRect(ctx, card, top, width, height, 8)
   ctx.font = TITLE
