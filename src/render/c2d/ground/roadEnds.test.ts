@@ -12,7 +12,7 @@ function endOf(...roads: TileRoad[]) {
   const { pts } = roads[roads.length - 1]
   const [x, y] = pts.slice(-2)
   const { ctx, calls } = recordingContext()
-  for (const end of roadEnds(roads)) if (end.x === x && end.y === y) traceRoadEnd(ctx, end, 0)
+  for (const end of roadEnds(roads)) if (end.x === x && end.y === y) traceRoadEnd(ctx, end, 0, 0)
   const reach = calls.filter(({ name }) => name === 'lineTo').map(({ args }) => Math.round(y - (args[1] as number)))
   return { round: calls.some(({ name }) => name === 'arc'), reach: Math.max(0, ...reach) }
 }
@@ -24,7 +24,7 @@ test.each([
   ['on a slant, with one corner outside', [avenue, road(40, 300, 330, 0, 30)], { round: false, reach: 14 }],
   ['beside a street that runs the same way', [avenue, road(40, 400, 40, 0, 30)], { round: true, reach: 20 }],
   ['before the front of another one', [road(80, 0, -300, 0, 0), road(40, 0, 300, 0, 50)], { round: true, reach: 0 }],
-  ['as another street that goes on', [road(40, 0, 100, 0, -200), road(40, 0, 300, 0, 100)], { round: false, reach: 1 }],
+  ['as another street that goes on', [road(40, 0, 100, 0, -200), road(40, 0, 300, 0, 100)], { round: false, reach: 0 }],
 ])('a street ends %s', (_, roads, end) => {
   expect(endOf(...roads)).toEqual(end)
 })

@@ -4,7 +4,7 @@ import { nearestOnPolyline } from '../../../world/nearestOnPolyline.ts'
 import type { TileRoad } from '../../../world/tileTypes.ts'
 import type { Ctx } from '../drawing.ts'
 import { pointInBox } from '../shapes.ts'
-import { SEAM_PX, type StreetEnd, shareCorner, traceCorner } from './streetCorners.ts'
+import { type StreetEnd, shareCorner, traceCorner } from './streetCorners.ts'
 import { isBridge, isDirt } from './streetKinds.ts'
 
 /** What a street's square end lacks. */
@@ -119,21 +119,24 @@ function mouthOf(end: StreetEnd, roads: readonly TileRoad[], far: number): RoadE
   return best
 }
 
-/** Adds what the end lacks to the path that is being made, for a coat that reaches `wider` px beyond the carriageway. */
-export function traceRoadEnd(ctx: Ctx, end: RoadEnd, wider: number) {
+/**
+ * Adds what the end lacks to the path that is being made, for a coat that reaches `wider` px beyond the carriageway.
+ * `seam` px of it lie over the street's square end.
+ */
+export function traceRoadEnd(ctx: Ctx, end: RoadEnd, wider: number, seam: number) {
   const { road, x, y, ux, uy, next, owner, missing } = end
   const half = road.w / 2 + wider
-  if (next) traceCorner(ctx, end, next, owner, wider)
+  if (next) traceCorner(ctx, end, next, owner, wider, seam)
   else if (missing === undefined) {
     const ang = Math.atan2(uy, ux)
-    ctx.moveTo(x + uy * half - ux * SEAM_PX, y - ux * half - uy * SEAM_PX)
+    ctx.moveTo(x + uy * half - ux * seam, y - ux * half - uy * seam)
     ctx.arc(x, y, half, ang - Math.PI / 2, ang + Math.PI / 2)
-    ctx.lineTo(x - uy * half - ux * SEAM_PX, y + ux * half - uy * SEAM_PX)
+    ctx.lineTo(x - uy * half - ux * seam, y + ux * half - uy * seam)
   } else if (missing[0] || missing[1]) {
     const [left, right] = missing
-    ctx.moveTo(x + uy * half - ux * SEAM_PX, y - ux * half - uy * SEAM_PX)
+    ctx.moveTo(x + uy * half - ux * seam, y - ux * half - uy * seam)
     ctx.lineTo(x + uy * half + ux * left, y - ux * half + uy * left)
     ctx.lineTo(x - uy * half + ux * right, y + ux * half + uy * right)
-    ctx.lineTo(x - uy * half - ux * SEAM_PX, y + ux * half - uy * SEAM_PX)
+    ctx.lineTo(x - uy * half - ux * seam, y + ux * half - uy * seam)
   }
 }

@@ -18,7 +18,7 @@ function stripOf({ w, len, pts: [x0, y0, x1, y1] }: TileRoad): FlatPoints {
 /** The corners of the piece that is added at an end. */
 function pieceOf(end: ReturnType<typeof roadEnds>[number]): FlatPoints {
   const { ctx, calls } = recordingContext()
-  traceRoadEnd(ctx, end, 0)
+  traceRoadEnd(ctx, end, 0, 0)
   const ring: number[] = []
   for (const { name, args } of calls as { name: string; args: number[] }[]) {
     const [x0, y0] = ring.slice(-2)

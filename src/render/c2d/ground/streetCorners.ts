@@ -7,9 +7,6 @@ export interface StreetEnd extends LineEnd {
   road: TileRoad
 }
 
-/** Pieces reach this far under what they continue, or a hair of the ground would show between the two. */
-export const SEAM_PX = 1
-
 /** How far the one street lies clockwise from the other, in radians. */
 const clockwise = (a: StreetEnd, b: StreetEnd) =>
   (Math.atan2(a.ux * b.uy - a.uy * b.ux, a.ux * b.ux + a.uy * b.uy) + 2 * Math.PI) % (2 * Math.PI)
@@ -57,8 +54,8 @@ const TAPER = 5
 /** Between streets that lie close together the outside is round: the curve's handles are no longer than this, in half widths. */
 const LONGEST_HANDLE = 1.05
 
-/** The carriageway from the left edge of one end to the right edge of the next, and `wider` px more. */
-export function traceCorner(ctx: Ctx, a: StreetEnd, b: StreetEnd, owner: TileRoad | undefined, wider: number) {
+/** The carriageway from the left edge of one end to the right edge of the next, and `wider` px more; `seam` px of it lie over the streets. */
+export function traceCorner(ctx: Ctx, a: StreetEnd, b: StreetEnd, owner: TileRoad | undefined, wider: number, seam: number) {
   const halfA = a.road.w / 2 + wider
   const halfB = b.road.w / 2 + wider
   const ax = a.x + a.uy * halfA
@@ -81,14 +78,14 @@ export function traceCorner(ctx: Ctx, a: StreetEnd, b: StreetEnd, owner: TileRoa
   const backB = owner === a.road ? 0 : taper(outA, -dx * b.ux - dy * b.uy, onB)
 
   // It begins and ends across the streets' middles, under the pieces on their other sides.
-  ctx.moveTo(a.x - (a.ux + a.uy) * SEAM_PX, a.y - (a.uy - a.ux) * SEAM_PX)
-  ctx.lineTo(ax - a.ux * (backA + SEAM_PX), ay - a.uy * (backA + SEAM_PX))
+  ctx.moveTo(a.x - (a.ux + a.uy) * seam, a.y - (a.uy - a.ux) * seam)
+  ctx.lineTo(ax - a.ux * (backA + seam), ay - a.uy * (backA + seam))
   if (!backA) ctx.lineTo(ax, ay)
   if (isBend) {
     const handleA = Math.min((2 / 3) * onA, LONGEST_HANDLE * halfA)
     const handleB = Math.min((2 / 3) * onB, LONGEST_HANDLE * halfB)
     ctx.bezierCurveTo(ax + a.ux * handleA, ay + a.uy * handleA, bx + b.ux * handleB, by + b.uy * handleB, bx, by)
   } else if (!backB) ctx.lineTo(bx, by)
-  ctx.lineTo(bx - b.ux * (backB + SEAM_PX), by - b.uy * (backB + SEAM_PX))
-  ctx.lineTo(b.x - (b.ux - b.uy) * SEAM_PX, b.y - (b.uy + b.ux) * SEAM_PX)
+  ctx.lineTo(bx - b.ux * (backB + seam), by - b.uy * (backB + seam))
+  ctx.lineTo(b.x - (b.ux - b.uy) * seam, b.y - (b.uy + b.ux) * seam)
 }

@@ -43,6 +43,9 @@ export const centreLines: Record<string, CentreLine | undefined> = {
   unclassified: minorDashes,
 }
 
+/** Ends reach this far under their street, or a hair of the ground would show between the two. An ink that lets the ground through would be darker there. */
+const SEAM_PX = 1
+
 /** How far a raised street's edge shows below it. */
 const RAISED_PX = 3.5
 
@@ -65,7 +68,7 @@ export function paintStreets(ctx: Ctx, all: readonly TileRoad[], options: Street
   ctx.lineCap = 'butt'
 
   /** `wider` px on either side of the carriageways of some roads. */
-  const coat = (isCoated: (road: TileRoad) => unknown, ink: string, wider: number) => {
+  const coat = (isCoated: (road: TileRoad) => unknown, ink: string, wider: number, seam = SEAM_PX) => {
     ctx.strokeStyle = ink
     for (const road of roads) {
       if (!isCoated(road)) continue
@@ -77,13 +80,14 @@ export function paintStreets(ctx: Ctx, all: readonly TileRoad[], options: Street
       ends.filter(({ road, next, owner }) => (owner ? isCoated(owner) : isCoated(road) || (next && isCoated(next.road)))),
       ink,
       wider,
+      seam,
     )
   }
 
   if (roads.some(({ elev }) => elev)) {
     ctx.save()
     ctx.translate(0, RAISED_PX)
-    coat(({ elev }) => elev, roadway.casing, sidewalkPx + 1.5)
+    coat(({ elev }) => elev, roadway.casing, sidewalkPx + 1.5, 0)
     ctx.restore()
   }
 
@@ -96,7 +100,7 @@ export function paintStreets(ctx: Ctx, all: readonly TileRoad[], options: Street
   ctx.lineJoin = 'round'
   coat(isDirt, roadway.kerbLine, sidewalkPx)
   coat(isBridge, roadway.kerbFace, 5)
-  coat(() => true, roadway.cano, 2)
+  coat(() => true, roadway.cano, 2, 0)
   coat((road) => isOnGround(road) && !isDirt(road), street.cano, canoPx)
 
   const surfaces = fromBelow(roads, ends)
@@ -104,7 +108,7 @@ export function paintStreets(ctx: Ctx, all: readonly TileRoad[], options: Street
     const ink = surfaceInk(road, roadway)
     strokePath(ctx, pathFor(road), ink, road.w)
     const own = ends.filter(({ road: one, next, owner }) => (owner ?? (next ? upper(surfaces, one, next.road) : one)) === road)
-    fillEnds(ctx, own, ink, 0)
+    fillEnds(ctx, own, ink, 0, SEAM_PX)
   }
   beforeLines?.()
 
@@ -120,11 +124,11 @@ export function paintStreets(ctx: Ctx, all: readonly TileRoad[], options: Street
   }
 }
 
-function fillEnds(ctx: Ctx, ends: readonly RoadEnd[], ink: string, wider: number) {
+function fillEnds(ctx: Ctx, ends: readonly RoadEnd[], ink: string, wider: number, seam: number) {
   ctx.fillStyle = ink
   for (const end of ends) {
     ctx.beginPath()
-    traceRoadEnd(ctx, end, wider)
+    traceRoadEnd(ctx, end, wider, seam)
     ctx.fill()
   }
 }
