@@ -1,5 +1,5 @@
 // People on foot or in the water. Their feet are near y 5.
-import type { ActorForm } from '../actorTypes.ts'
+import type { ActorForm, Channel } from '../actorTypes.ts'
 import { abs, add, min, mul, sub } from '../formulas.ts'
 import type { ShapePart } from '../partLanguage.ts'
 import { limb, line, sunShadow, sway } from './pieces.ts'
@@ -8,6 +8,9 @@ const editorPerson = { animations: { bob: sway(1.2) }, root: { y: '$bob' } } as 
 const editorShadow = sunShadow('@actors.editorNpc.shadow', 1, 5, 4.5, 1.7)
 const editorBody: ShapePart = { shape: 'rect', x: -2.5, y: -3, w: 5, h: 7, fill: '$color' }
 const editorHead: ShapePart = { shape: 'disc', cx: 0, cy: -5.2, r: 2.5, fill: '@actors.editorNpc.skin' }
+
+const ringPulse: Channel = { source: 'timeMs', rate: 0.005, offset: 18, amplitude: 3 }
+const targetRing: ShapePart = { shape: 'ring', r: '$pulse', width: 2, stroke: '@actors.targetCustomer.ring' }
 
 export const people = {
   walker: {
@@ -268,16 +271,18 @@ export const people = {
       },
     ],
   },
+  /** Once more, over the darkness. */
+  targetRing: { animations: { pulse: ringPulse }, parts: [targetRing] },
   /** Where the customer stands. */
   targetPad: { parts: [{ shape: 'ellipse', cx: 0, cy: 4, rx: 16, ry: 9, fill: '@actors.targetCustomer.pad' }] },
   targetCustomer: {
     animations: {
-      pulse: { source: 'timeMs', rate: 0.005, offset: 18, amplitude: 3 },
+      pulse: ringPulse,
       wave: { source: 'timeMs', rate: 0.012, amplitude: 3 },
     },
     values: { handY: sub(-10, 'wave') },
     parts: [
-      { shape: 'ring', r: '$pulse', width: 2, stroke: '@actors.targetCustomer.ring' },
+      targetRing,
       sunShadow('@actors.targetCustomer.shadow', 2, 6, 6, 2),
       { shape: 'roundRect', x: -3, y: -6, w: 6, h: 11, r: 2, fill: '@actors.targetCustomer.body' },
       { shape: 'disc', cx: 0, cy: -9, r: 3.4, fill: '@actors.targetCustomer.skin' },

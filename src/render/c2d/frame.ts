@@ -31,7 +31,7 @@ import { drawBoat, drawSchool } from './actors/boats.ts'
 import { drawCoin } from './actors/coins.ts'
 import { drawGull, drawGullFlock } from './actors/gulls.ts'
 import { drawAnimal, drawBall, drawPedestrian, drawVendor } from './actors/people.ts'
-import { drawTargetCustomer, drawTargetPad } from './actors/targetCustomer.ts'
+import { drawTargetCustomer, drawTargetPad, drawTargetRing } from './actors/targetCustomer.ts'
 import { drawCar } from './actors/traffic.ts'
 import { drawTrain } from './actors/trains.ts'
 import { paintBarriers } from './barriers.ts'
@@ -232,6 +232,11 @@ export const screenLayers: ScreenLayer[] = [
   { name: 'night', when: lampsAreLit, paint: paintNight },
   { name: 'tint', when: () => !lampsAreLit(), paint: (width, height) => fillScreen(width, height, blendWeatherPalette().tint) },
   { name: 'lights of the fair', when: lampsAreLit, paint: (_width, _height, t, view) => drawFairLights(view, t) },
+  {
+    name: 'ring of the waiting customer',
+    when: () => playing() && lampsAreLit(),
+    paint: (_width, _height, t, view) => drawTargetRing(view, t),
+  },
   { name: 'rain', when: storming, paint: (width, height, t) => drawRain(width, height, t, rainIntensity()) },
   { name: 'rain splashes', when: storming, paint: (width, height, t) => drawRainSplashes(width, height, t, rainIntensity()) },
   { name: 'lightning', when: () => lightningFlash() > 0, paint: paintLightning },

@@ -1,7 +1,8 @@
 import { ArtRegistry } from '../../../assets/artRegistry.ts'
 import { state } from '../../../game/state.ts'
-import { drawing } from '../drawing.ts'
-import { cameraRotation } from '../view.ts'
+import { type CameraView, drawing } from '../drawing.ts'
+import { lampShine } from '../nightMask.ts'
+import { cameraRotation, deviceMatrix } from '../view.ts'
 import { actorOptions } from './actorOptions.ts'
 import { drawActor, drawForm } from './drawActor.ts'
 
@@ -18,4 +19,17 @@ export function drawTargetCustomer(t: number) {
   const { carrying } = state
   if (!carrying) return
   drawActor(drawing.currentContext, ArtRegistry, 'targetCustomer', actorOptions('targetCustomer', carrying.customer, t * 1000))
+}
+
+/** Over the darkness, or the goal would be hard to find by night. */
+export function drawTargetRing(camera: CameraView, t: number) {
+  const { carrying } = state
+  if (!carrying) return
+  const { currentContext: ctx } = drawing
+  const { x, y } = carrying.customer
+  ctx.save()
+  ctx.setTransform(...deviceMatrix(camera))
+  ctx.globalAlpha = lampShine()
+  drawForm(ctx, ArtRegistry, 'targetRing', { x, y, timeMs: t * 1000 })
+  ctx.restore()
 }
