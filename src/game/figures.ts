@@ -70,6 +70,9 @@ export interface Driver extends Car, Way {
   /** How many px to the right of their lane they drive, and where they are about to: round whatever stands there. */
   aside: number
   detour: number
+  /** Px until they are there, and how many to the right they go now on each px ahead. */
+  changeover: number
+  slant: number
 
   /** Of buses. */
   lastStop?: BusStop
@@ -85,6 +88,7 @@ interface RouteDriver extends Car {
   bend?: undefined
   held?: undefined
   aside?: undefined
+  detour?: undefined
 }
 
 export type TrafficCar = Driver | RouteDriver

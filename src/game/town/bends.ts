@@ -3,6 +3,7 @@ import { shortestTurn } from '../../basics/angle.ts'
 import { clamp } from '../../basics/clamp.ts'
 import type { Bend, Driver, Way } from '../figures.ts'
 import { besideStreet } from './beside.ts'
+import { asideAhead } from './sidestep.ts'
 import { headingAt, laneOf } from './streets.ts'
 
 /** The answer, good until the next question. */
@@ -34,55 +35,28 @@ function inBend({ x, y }: Bend, share: number, aside = 0) {
 
 /** Where the vehicle's front axle is, or will be so far from here. */
 export function placeAhead(car: Driver, ahead: number): Readonly<typeof place> {
-  const { bend, aside } = car
+  const { bend } = car
+  const aside = asideAhead(car, ahead)
   const s = car.s + ahead * car.dir
   const into = bend ? (s - bend.from) * car.dir : 0
   if (!bend || into <= 0) return inLane(car, s, aside)
   return into < bend.len ? inBend(bend, into / bend.len, aside) : inLane(bend.way, bend.way.s + (into - bend.len) * bend.way.dir, aside)
 }
 
-/** A bend of that many vehicle lengths looks driven. */
-const ROOMY = 0.8
-/** What a vehicle needs to turn round, and how far it swings out for it. */
-const TURNING_PX = 30
-const SWING_OUT = 0.6
-const NARROW_LANE = 14
 const CURVE_STEPS = 8
 
-/** Both lanes meet where a bend's corner is: before the junction for a turn to the right, beyond it for one to the left. */
-export function bendInto(car: Driver, next: Way | undefined): Bend {
-  const { road, dir } = car
-  const end = dir > 0 ? road.len : 0
-  const left = Math.max(0, (end - car.s) * dir)
-  const heading = headingAt({ road, dir, s: end })
-  const angle = next ? shortestTurn(headingAt(next) - heading) : -Math.PI
-  const sin = Math.sin(angle)
-  const cos = Math.cos(angle)
-  const lane = laneOf(road)
-  let before = ROOMY * car.w
-  let after = before
-  if (next && Math.abs(sin) > 0.3) {
-    const nextLane = laneOf(next.road)
-    before -= (lane * cos - nextLane) / sin
-    after += (lane - nextLane * cos) / sin
-  }
-  if (!next) before = Math.min(left, TURNING_PX + car.w / 2)
-  const from = end - clamp(before, 0, left) * dir
-  const way: Way = next
-    ? { ...next, s: clamp(next.s + Math.max(0, after) * next.dir, 0, next.road.len) }
-    : { road, dir: dir > 0 ? -1 : 1, s: from }
+/** From that place on the road into the way, setting out and arriving in these directions; `handle` px long each. */
+function curve({ road, dir }: Driver, from: number, way: Way, angle: number, swing: number, handle: (chord: number) => number): Bend {
   const { x: x0, y: y0 } = inLane({ road, dir }, from)
   const { x: x3, y: y3 } = inLane(way, way.s)
-  // A narrow street needs all of its width to turn round in.
-  const swing = next || lane > NARROW_LANE ? 0 : SWING_OUT
   const out = headingAt({ road, dir, s: from }) + swing
   const back = headingAt(way) - swing
-  const handle = next ? Math.hypot(x3 - x0, y3 - y0) / (3 * Math.cos(angle / 4) ** 2) : Math.max(TURNING_PX, (4 / 3) * lane)
+  const pull = handle(Math.hypot(x3 - x0, y3 - y0))
   const bend: Bend = {
     way,
     from,
-    x: [x0, x0 + Math.cos(out) * handle, x3 - Math.cos(back) * handle, x3],
-    y: [y0, y0 + Math.sin(out) * handle, y3 - Math.sin(back) * handle, y3],
+    x: [x0, x0 + Math.cos(out) * pull, x3 - Math.cos(back) * pull, x3],
+    y: [y0, y0 + Math.sin(out) * pull, y3 - Math.sin(back) * pull, y3],
     len: 0,
     angle,
   }
@@ -94,4 +68,41 @@ export function bendInto(car: Driver, next: Way | undefined): Bend {
     y = to.y
   }
   return bend
+}
+
+/** What a vehicle needs to turn round, and how far it swings out for it in a narrow street. */
+const TURNING_PX = 30
+const SWING_OUT = 0.6
+const NARROW_LANE = 14
+
+/** Back from that place on, in the other lane. */
+export function turnRound(car: Driver, from: number): Bend {
+  const lane = laneOf(car.road)
+  const way: Way = { road: car.road, dir: car.dir > 0 ? -1 : 1, s: from }
+  return curve(car, from, way, -Math.PI, lane > NARROW_LANE ? 0 : SWING_OUT, () => Math.max(TURNING_PX, (4 / 3) * lane))
+}
+
+/** A bend of that many vehicle lengths looks driven. */
+const ROOMY = 0.8
+
+/** Both lanes meet where a bend's corner is: before the junction for a turn to the right, beyond it for one to the left. */
+export function bendInto(car: Driver, next: Way | undefined): Bend {
+  const { road, dir } = car
+  const end = dir > 0 ? road.len : 0
+  const left = Math.max(0, (end - car.s) * dir)
+  if (!next) return turnRound(car, end - Math.min(left, TURNING_PX + car.w / 2) * dir)
+  const angle = shortestTurn(headingAt(next) - headingAt({ road, dir, s: end }))
+  const sin = Math.sin(angle)
+  const cos = Math.cos(angle)
+  let before = ROOMY * car.w
+  let after = before
+  if (Math.abs(sin) > 0.3) {
+    const lane = laneOf(road)
+    const nextLane = laneOf(next.road)
+    before -= (lane * cos - nextLane) / sin
+    after += (lane - nextLane * cos) / sin
+  }
+  const from = end - clamp(before, 0, left) * dir
+  const way: Way = { ...next, s: clamp(next.s + Math.max(0, after) * next.dir, 0, next.road.len) }
+  return curve(car, from, way, angle, 0, (chord) => chord / (3 * Math.cos(angle / 4) ** 2))
 }

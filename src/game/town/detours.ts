@@ -1,69 +1,103 @@
 // Drivers go round what stands in their lane, and make way for a train that comes along it.
-import { clamp } from '../../basics/clamp.ts'
 import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
-import { type Driver, pedestrians } from '../figures.ts'
-import { state } from '../state.ts'
-import { placeAhead } from './bends.ts'
-import { ahead, BRAKES, lookOut, STANDS_BELOW, STEP_PX } from './caution.ts'
-import { isTrainNear } from './trains.ts'
+import { type Driver, traffic } from '../figures.ts'
+import { ahead, follows, goesSameWay, hasWaited, passesUnder, STANDS_BELOW } from './caution.ts'
+import { beginCourse, courseAt, isNear, MOST_STEPS, meets, NOBODY, STEP_PX } from './course.ts'
+import { peopleNear } from './peopleOnStreet.ts'
+import { distanceToTrain, isTrainNear, WAGON } from './trains.ts'
 
 /** Px to the right of the lane: the nearest way round is the best. */
-const detours = [0, -4, 4, -8, 8, -12, 12, -16, 16, -20, 20, -24, 24, -28, 28, -32, 32, -36, 36, -40, 40]
+const detours = Array.from({ length: 41 }, (_, n) => 2 * Math.ceil(n / 2) * (n % 2 ? -1 : 1))
+
+/** How drivers try to go round, one after the other: px on for each px to the side, and what they keep free around people. */
+const politely = [
+  { slope: 3, least: 40, berth: 5, onSidewalk: false },
+  { slope: 2, least: 0, berth: 5, onSidewalk: false },
+]
+const inNeed = [...politely, { slope: 3, least: 40, berth: 3, onSidewalk: true }, { slope: 2, least: 0, berth: 3, onSidewalk: true }]
+type Manner = (typeof politely)[number]
+
+/** Looked at beyond the changeover. */
+const BEYOND_PX = 40
+/** Others drive on while somebody goes round an obstacle. */
+const DETOUR_SECONDS = 2
+/** Kept free beside a train. */
+const TRAIN_BERTH = 3
+
+/** Everybody else goes first. */
+function meetsCar(car: Driver, steps: number): boolean {
+  for (const one of traffic) {
+    if (one === car || !isNear(one, car) || passesUnder(one, car) || follows(one, car)) continue
+    const queues = goesSameWay(one.ang, car)
+    if (queues && one.v > STANDS_BELOW) continue
+    if (meets(one, queues ? 0 : one.v * DETOUR_SECONDS, steps) !== NOBODY) return true
+  }
+  return false
+}
+
+const meetsPerson = (car: Driver, withPlayer: boolean, berth: number) =>
+  peopleNear(car, car.detour, withPlayer).some((one) => meets(one, one.v, MOST_STEPS, berth) !== NOBODY)
+
+/** A car that is on the track leaves it until the end of the changeover, and never across its middle. */
+function meetsTrain(car: Driver, steps: number): boolean {
+  if (!isTrainNear(car)) return false
+  const berth = (car.h + WAGON.h) / 2 + TRAIN_BERTH
+  let free = 0
+  for (let step = 0; step < steps; step++) {
+    const { x, y } = courseAt(step)
+    const distance = distanceToTrain(x, y)
+    if (distance < (step * STEP_PX < car.changeover ? Math.min(free, berth) : berth)) return true
+    free = distance - 1
+  }
+  return false
+}
 
 const carriageways: readonly Surface[] = [Surface.ROAD, Surface.BRIDGE, Surface.BARRO, Surface.GRAVEL, Surface.PASEO]
-/** The street has to have room for a detour this far ahead. */
-const GROUND_PX = 60
 
-/** In need the vehicle takes the sidewalk, where nobody is. */
-function staysOnStreet(car: Driver, detour: number, inNeed: boolean): boolean {
-  car.aside = detour + (Math.sign(detour) * car.h) / 2
-  for (let far = 0; far < GROUND_PX; far += STEP_PX) {
-    const { x, y } = placeAhead(car, far)
-    const surface = world.surfaceAt(x, y)
-    if (carriageways.includes(surface)) continue
-    if (!inNeed || surface !== Surface.ACERA || pedestrians.some((one) => Math.hypot(one.x - x, one.y - y) < car.w)) return false
+/** The outer side of the car counts. */
+function staysOnStreet(car: Driver, steps: number, onSidewalk: boolean): boolean {
+  const side = (Math.sign(car.detour - car.aside) * car.h) / 2
+  let { x, y } = courseAt(0)
+  for (let step = 1; step < steps; step++) {
+    const next = courseAt(step)
+    const right = side / Math.hypot(next.x - x, next.y - y)
+    const surface = world.surfaceAt(next.x - (next.y - y) * right, next.y + (next.x - x) * right)
+    if (!carriageways.includes(surface) && !(onSidewalk && surface === Surface.ACERA)) return false
+    x = next.x
+    y = next.y
   }
   return true
 }
 
-/** A car that has to be slower than this is too close to an obstacle to change to its other side. */
-const UNDECIDED = 45
-
-function findDetour(car: Driver, withPlayer: boolean, inNeed: boolean): number | undefined {
-  const { aside } = car
-  const decided = isTrainNear(car) || ahead.firm < UNDECIDED || ahead.firm === Number.POSITIVE_INFINITY
-  const found = detours.find((detour) => {
-    if (decided && detour * aside < 0) return false
-    if (detour && detour !== car.detour && !staysOnStreet(car, detour, inNeed)) return false
-    car.aside = detour
-    lookOut(car, withPlayer, true)
-    return ahead.firm === Number.POSITIVE_INFINITY && !ahead.onTrack && ahead.speed > 0
-  })
-  car.aside = aside
-  return found
+/** Whether the car can drive as it is about to. */
+function isClear(car: Driver, withPlayer: boolean, { berth, onSidewalk }: Manner): boolean {
+  beginCourse(car)
+  const steps = Math.ceil((car.changeover + BEYOND_PX) / STEP_PX)
+  if (car.detour && !staysOnStreet(car, steps, onSidewalk)) return false
+  return !meetsPerson(car, withPlayer, berth) && !meetsCar(car, steps) && !meetsTrain(car, steps)
 }
 
-/** Standing in a jam, drivers look for a way round this many times a second: each look costs as much as twenty ahead. */
+/** Drivers don't look for a way round in every step: each look costs as much as many ahead. */
 const LOOKS_PER_SECOND = 6
+/** A fast car changes over more slowly. */
+const CHANGEOVER_SECONDS = 1.2
 
-const DETOUR_SPEED = 45
-/** Px to the side on each px ahead, and in each second. */
-const SLANT = 0.6
-const SLIDE = 4
-/** A car that can't get by yet keeps this much room to pull out later. */
-const ROOM_PX = 18
-
-/** Steers to the side and back into the lane. The answer is the speed that this allows. */
-export function goRound(car: Driver, dt: number, withPlayer: boolean, waited: boolean): number {
-  const { firm, speed, onTrack } = ahead
-  const blocked = firm < speed && state.p.speed < STANDS_BELOW
-  const seeks = car.aside || onTrack || blocked || waited
-  const looks = car.v > 0 || onTrack || Math.random() < LOOKS_PER_SECOND * dt
-  const detour = !seeks ? 0 : looks ? findDetour(car, withPlayer, waited || onTrack) : undefined
-  if (detour !== undefined) car.detour = detour
-  const slide = (SLANT * car.v + SLIDE) * dt
-  car.aside += clamp(car.detour - car.aside, -slide, slide)
-  const pace = detour === undefined ? Math.sqrt(Math.max(0, firm ** 2 - 2 * BRAKES * ROOM_PX)) : firm
-  return car.aside ? Math.min(pace, DETOUR_SPEED) : pace
+/** Finds a way round what stands in the lane, and back into it. False when there is none. */
+export function chooseCourse(car: Driver, dt: number, withPlayer: boolean): boolean {
+  const waited = hasWaited(car)
+  if (!car.detour && !ahead.blocked && !ahead.onTrack && !waited) return true
+  if (Math.random() > LOOKS_PER_SECOND * dt) return true
+  const { detour: before, changeover: left } = car
+  for (const manner of waited || ahead.onTrack ? inNeed : politely) {
+    const least = manner.least && Math.max(manner.least, CHANGEOVER_SECONDS * car.v)
+    for (const detour of detours) {
+      car.detour = detour
+      car.changeover = detour === before ? left : Math.max(least, manner.slope * Math.abs(detour - car.aside))
+      if (isClear(car, withPlayer, manner)) return true
+    }
+  }
+  car.detour = before
+  car.changeover = left
+  return false
 }

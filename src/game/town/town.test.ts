@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { drive, playIn } from '../../../test/playRun.ts'
+import { carOn, type Pts, streetOf } from '../../../test/streets.ts'
 import { shortestTurn } from '../../basics/angle.ts'
 import { setWorld, world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
 import type { EditorFeature } from '../../world/manifestTypes.ts'
-import { flatBounds } from '../../world/tileFormat.ts'
 import type { TileRoad } from '../../world/tileTypes.ts'
 import {
   animals,
@@ -77,24 +77,6 @@ test('nobody is placed where the ground is still on its way', async () => {
   drive(1 / 60)
   expect([traffic, pedestrians, gulls, boats, animals].flat()).toEqual([])
 })
-
-type Pts = [number, number, number, number]
-
-function streetOf(pts: Pts, kind: Partial<TileRoad> = {}): TileRoad {
-  const len = Math.hypot(pts[2] - pts[0], pts[3] - pts[1])
-  const plain = { cls: 'residential', w: 41, bridge: 0, barro: 0, gravel: 0, elev: 0 } as const
-  return { ...plain, pts, cum: [0, len], len, aabb: flatBounds(pts), ...kind }
-}
-
-/** On a street of its own, at its start. */
-function carOn(pts: Pts, v: number): Driver {
-  const car: Driver = {
-    ...{ road: streetOf(pts), s: 0, dir: 1, v, cruise: v, held: 0, aside: 0, detour: 0 },
-    ...{ x: 0, y: 0, ang: 0, color: '', w: 23, h: 12, kind: 'car' },
-  }
-  placeInLane(car)
-  return car
-}
 
 test('a street that ends on the middle of another leads onto it, either way, and round the corner in a curve', () => {
   const pts: Pts = [20500, 14000, 20500, 15000]
@@ -185,50 +167,6 @@ test('at a dead end a car turns round in a curve, within the street', () => {
   }
   expect(lost.y).toBeLessThan(14400)
   expect(lost.x).toBeCloseTo(20510.25, 0)
-})
-
-/** How near two vehicles are, side to side or end to end; negative where one stands in the other. */
-const gapBetween = (one: Driver, x: number, y: number, w: number, h: number) =>
-  Math.max(Math.abs(one.x - x) - (one.w + w) / 2, Math.abs(one.y - y) - (one.h + h) / 2)
-
-test.each([
-  ['goes round a player who stands in its lane', 15010, true, { touches: false, passed: true, back: true }],
-  ['waits where there is no room to get by', 15000, true, { touches: false, passed: false, back: true }],
-  ['sees no player behind the menus', 15010, false, { touches: true, passed: true, back: true }],
-])('a car %s', (_, y, withPlayer, seen) => {
-  // Across the street's middle a lorry leaves no room, and walls stand where the sidewalks were.
-  const { surfaceAt } = world
-  setWorld({ ...world, surfaceAt: (px, py) => (Math.abs(py - 15000) > 20 ? Surface.LAND : surfaceAt(px, py)) })
-  startAt(21500, y)
-  drive(1 / 60)
-  if (y === 15000) Object.assign(state.veh, { w: 20, h: 34 })
-  const car = carOn([21300, 15000, 22300, 15000], 70)
-  traffic.splice(0, 99, car)
-  let closest = Number.POSITIVE_INFINITY
-  for (let step = 0; step < 900; step++) {
-    stepTraffic(car, 1 / 60, withPlayer)
-    closest = Math.min(closest, gapBetween(car, 21500, y, state.veh.w, state.veh.h))
-  }
-  expect({ touches: closest < 0, passed: car.x > 21550, back: Math.abs(car.y - 15010.25) < 0.1 }).toEqual(seen)
-})
-
-test('nothing jams for good: a car gets by another that never drives on', () => {
-  const car = carOn([21300, 15000, 22300, 15000], 70)
-  traffic.splice(0, 99, car, { ...carOn([21500, 15000, 21600, 15000], 0), kind: 'bus' })
-  for (let step = 0; step < 60 * 45; step++) stepTraffic(car, 1 / 60, false)
-  expect(car.x).toBeGreaterThan(21550)
-})
-
-test('a car drives on before a player who comes up from behind', () => {
-  startAt(21300, 15010)
-  drive(1 / 60)
-  const car = carOn([21300, 15000, 22300, 15000], 70)
-  traffic.splice(0, 99, car)
-  for (let step = 0; step < 120; step++) {
-    Object.assign(state.p, { x: car.x - car.w / 2 - 12, y: car.y, a: 0, speed: 70 })
-    stepTraffic(car, 1 / 60, true)
-  }
-  expect(car.v).toBe(70)
 })
 
 test('a bus halts level with the stop on its side, takes in who waits there, and drives on; nobody waits in side streets', async () => {
@@ -366,23 +304,6 @@ test('cars and walkers wait until a train has passed', () => {
   trains.length = 0
   for (const x of walkAndDrive()) expect(x).toBeGreaterThan(20900)
   luck.mockRestore()
-})
-
-test('where a track runs in the lane, a car makes way for the train', () => {
-  const car = carOn([20600, 15000, 21600, 15000], 60)
-  traffic.splice(0, 99, car)
-  const train = { x: 0, y: 15004, taken: [0, 0, 0, 0] }
-  let closest = Number.POSITIVE_INFINITY
-  for (train.x = 21100; train.x > 20500; train.x--) {
-    train.taken = [train.x - 180, 15004, train.x + 100, 15004]
-    trains.splice(0, 9, train as Train)
-    stepTraffic(car, 1 / 60, false)
-    closest = Math.min(closest, gapBetween(car, train.x + 40, 15004, 120, 14))
-  }
-  expect(closest).toBeGreaterThan(0)
-  trains.length = 0
-  for (let step = 0; step < 120; step++) stepTraffic(car, 1 / 60, false)
-  expect(car.y).toBeCloseTo(15010.25, 0)
 })
 
 test('fishers stay on their pier while the player drives to and fro', async () => {

@@ -6,12 +6,15 @@ import { world } from '../../world/current.ts'
 import type { TileRoad } from '../../world/tileTypes.ts'
 import { busFloor, populationTargets } from '../data/npcTypes.ts'
 import { type Driver, traffic, type Way } from '../figures.ts'
-import { bendInto, placeAhead } from './bends.ts'
+import { state } from '../state.ts'
+import { bendInto, placeAhead, turnRound } from './bends.ts'
 import { leadsToStop, stopsInUse } from './busStops.ts'
-import { ahead, BRAKES, lookOut } from './caution.ts'
-import { goRound } from './detours.ts'
+import { ahead, BRAKES, hasWaited, lookAhead } from './caution.ts'
+import { chooseCourse } from './detours.ts'
+import { changeoverSpeed, driveAside, inLane } from './sidestep.ts'
 import { headingAt, isDrivable, isMain, isWrongWay, waysOn } from './streets.ts'
 import { anyPlaceOn, streetSpawnRadius, streetsAround, toAnchor } from './surroundings.ts'
+import { isTrainNear } from './trains.ts'
 
 const TRAFFIC_COLORS = ['#9bc4d4', '#f4d77a', '#e85d75', '#6fbf99', '#caa089', '#fff', '#9aa3bb', '#f08a5d']
 const BUS_COLOR = '#e0762e'
@@ -57,12 +60,13 @@ function setOut(road: TileRoad | undefined, asBus = false): Driver | undefined {
   const car: Driver = {
     ...{ road, s, dir: anyDirection(road, s), cruise, v: cruise, color: anyOf(TRAFFIC_COLORS)!, kind: 'car' },
     ...(main ? bodies.mainCar : bodies.car),
-    ...{ x: 0, y: 0, ang: 0, bend: undefined, held: 0, aside: 0, detour: 0 },
+    ...{ x: 0, y: 0, ang: 0, bend: undefined, held: 0, ...inLane },
   }
   if (asBus) Object.assign(car, bodies.bus, { kind: 'bus', color: BUS_COLOR, cruise: cruise * BUS_PACE })
   else if (main && Math.random() < TRUCK_SHARE) Object.assign(car, bodies.truck, { kind: 'truck' })
   placeInLane(car)
   if (toAnchor(car) > streetSpawnRadius || !world.groundKnown(car.x, car.y) || !isFreeOfCars(car, START_GAP)) return
+  if (isTrainNear(car) || Math.hypot(state.p.x - car.x, state.p.y - car.y) < PLAYER_GAP) return
   if (asBus && !headsForStop(car)) return
   // Between two dead ends it would only go to and fro.
   if (leadsOn(car) || leadsOn({ ...car, dir: car.dir > 0 ? -1 : 1 }) || Math.random() < 0.5) return car
@@ -88,6 +92,9 @@ function headsForStop(bus: Driver): boolean {
 
 /** Between two that set out: where only a lane or two run by, all of them together would be one long queue. */
 const START_GAP = 200
+
+/** From the player's vehicle, at the start of a run. */
+const PLAYER_GAP = 60
 
 /** Whether no car is as near as that. */
 export const isFreeOfCars = (place: Point, gap: number) => !traffic.some(({ x, y }) => Math.hypot(x - place.x, y - place.y) < gap)
@@ -116,14 +123,13 @@ function followLane(car: Driver) {
 }
 
 /** The way on is chosen this long before the road's end. */
-const LOOK_AHEAD = 130
+const LOOK_AHEAD = 170
 const ACCELERATION = 70
 /** Somebody who pulls out close by is braked for harder than a corner. */
 const HARDEST_BRAKES = 400
 
-/** A driver who has been held up by other cars for so long goes on slowly, through them, so that nothing jams for good. */
-const PATIENCE_SECONDS = 3
 const HELD_UP_BELOW = 10
+/** Through other cars, after a long wait. */
 const PUSHING_SPEED = 18
 
 /** In a bend of one radian; sharper ones are taken more slowly. */
@@ -137,21 +143,55 @@ function bendSpeed({ bend, s, dir }: Driver) {
   return Math.sqrt(pace * pace + 2 * BRAKES * Math.max(0, (bend.from - s) * dir))
 }
 
+/** Past somebody who stands there. */
+const PASSING_SPEED = 50
+
+/** A driver who is too close to somebody to get round them backs up. */
+const REVERSING_SPEED = 14
+
+function isFreeBehind(car: Driver): boolean {
+  if ((car.dir > 0 ? car.s : car.road.len - car.s) < car.w) return false
+  const x = car.x - Math.cos(car.ang) * car.w
+  const y = car.y - Math.sin(car.ang) * car.w
+  return !traffic.some((one) => one !== car && Math.abs(one.x - x) + Math.abs(one.y - y) < one.w)
+}
+
+/** After so long a driver without a way past turns round. On main streets there always is one. */
+const HOPE_SECONDS = 8
+
+/** Another way on may be free, or the way back. */
+function lookElsewhere(car: Driver) {
+  const { road, s, dir, bend, held } = car
+  if (bend && (bend.from - s) * dir < 0) return
+  car.bend = held > HOPE_SECONDS && !isMain(road) && Math.random() < 0.5 ? turnRound(car, s) : undefined
+}
+
+/** Whoever backs up to get round somebody has room, but no way yet. */
+function countWait(car: Driver, dt: number) {
+  const { cars, people, train, wear, blocked } = ahead
+  const firm = blocked && hasWaited(car) ? 0 : Math.min(people, train)
+  if (Math.min(cars, firm) > 3 * HELD_UP_BELOW) car.held = 0
+  else if (firm < HELD_UP_BELOW) car.held += dt
+  else if (cars < HELD_UP_BELOW) car.held += dt * wear
+}
+
 /** Drives on, no faster than `limit`. */
 export function stepTraffic(car: Driver, dt: number, withPlayer: boolean, limit = Number.POSITIVE_INFINITY) {
-  lookOut(car, withPlayer)
-  const { speed, wear } = ahead
-  const waited = car.held > PATIENCE_SECONDS
-  const pace = goRound(car, dt, withPlayer, waited)
-  if (Math.min(speed, pace) > 3 * HELD_UP_BELOW) car.held = 0
-  else if (pace < HELD_UP_BELOW) car.held += dt
-  else if (speed < HELD_UP_BELOW) car.held += dt * wear
-  // Another way on may be free.
-  if (car.held > PATIENCE_SECONDS && car.bend && (car.bend.from - car.s) * car.dir > 0) car.bend = undefined
-  const wanted = Math.min(car.cruise, limit, bendSpeed(car), waited ? Math.max(speed, PUSHING_SPEED) : speed, pace)
-  car.v = Math.max(0, wanted > car.v ? Math.min(wanted, car.v + ACCELERATION * dt) : Math.max(wanted, car.v - HARDEST_BRAKES * dt))
+  lookAhead(car, withPlayer)
+  countWait(car, dt)
+  const waited = hasWaited(car)
+  if (!chooseCourse(car, dt, withPlayer) && waited) lookElsewhere(car)
 
-  car.s += car.v * dt * car.dir
+  const { cars, people, train, blocked } = ahead
+  const others = Math.min(people, train, waited ? Math.max(cars, PUSHING_SPEED) : cars)
+  const own = Math.min(car.cruise, limit, bendSpeed(car), changeoverSpeed(car), car.detour ? PASSING_SPEED : car.cruise)
+  const stuck = waited && blocked
+  const wanted = stuck ? 0 : Math.min(own, others)
+  car.v = wanted > car.v ? Math.min(wanted, car.v + ACCELERATION * dt) : Math.max(wanted, car.v - HARDEST_BRAKES * dt)
+
+  const px = (stuck && !people && isFreeBehind(car) ? -REVERSING_SPEED : car.v) * dt
+  driveAside(car, px)
+  car.s += px * car.dir
   if (!car.bend && (car.dir > 0 ? car.road.len - car.s : car.s) < LOOK_AHEAD) car.bend = bendInto(car, nextWay(car))
   if (car.bend) leaveBend(car)
   followLane(car)

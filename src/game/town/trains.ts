@@ -47,11 +47,14 @@ export function isTrainNear({ x, y }: Point): boolean {
   return false
 }
 
-/** Whether a train is there, or will be soon, at most that far from the middle of its track. */
-export function isTrainComing(x: number, y: number, berth: number): boolean {
-  for (const { taken } of trains) if (nearestOnPolyline(taken, x, y).d < berth) return true
-  return false
+/** How far it is to the middle of a track on which a train is, or will be soon. */
+export function distanceToTrain(x: number, y: number): number {
+  let nearest = Number.POSITIVE_INFINITY
+  for (const { taken } of trains) nearest = Math.min(nearest, nearestOnPolyline(taken, x, y).d)
+  return nearest
 }
+
+export const isTrainComing = (x: number, y: number, berth: number) => distanceToTrain(x, y) < berth
 
 /** Points of the track from the train's end to where it will be soon. Where the rail ends it will come back. */
 function trackTaken({ rail, s, dir, v }: Train): FlatPoints {

@@ -1,0 +1,78 @@
+// A driver's course: where the front axle will be, step by step, and where it meets somebody.
+import type { Point } from '../../basics/route.ts'
+import type { Driver } from '../figures.ts'
+import { placeAhead } from './bends.ts'
+
+export const STEP_PX = 7
+export const MOST_STEPS = 24
+
+const xs = new Float64Array(MOST_STEPS)
+const ys = new Float64Array(MOST_STEPS)
+
+let driver: Driver
+/** How many steps have been worked out: most drivers have nobody near, and needn't look. */
+let known = 0
+
+/** The course that the next questions are about. */
+export function beginCourse(car: Driver) {
+  driver = car
+  known = 0
+}
+
+/** The answer, good until the next question. */
+const place = { x: 0, y: 0 }
+
+export function courseAt(step: number): Readonly<typeof place> {
+  for (; known <= step; known++) {
+    const { x, y } = placeAhead(driver, known * STEP_PX)
+    xs[known] = x
+    ys[known] = y
+  }
+  place.x = xs[step]
+  place.y = ys[step]
+  return place
+}
+
+/** Whatever takes up room on a street: a car, the player's vehicle, somebody who waits there. */
+export interface Body {
+  x: number
+  y: number
+  ang: number
+  w: number
+  h: number
+  v: number
+}
+
+const SIGHT = 200
+
+export const isNear = ({ x, y }: Point, car: Point) => Math.abs(x - car.x) < SIGHT && Math.abs(y - car.y) < SIGHT
+
+export const NOBODY = -1
+
+/** The share of its length by which a vehicle's rear cuts corners. */
+const REAR = 0.3
+
+/**
+ * The step at which the course meets the body, which reaches `lead` px farther forward than it is long. With a berth it
+ * has that much room around it, and is left behind before the car goes back into its lane.
+ */
+export function meets({ x, y, ang, w, h }: Body, lead: number, steps = MOST_STEPS, berth = 0): number {
+  const farthest = steps * STEP_PX + lead + w + driver.w
+  if (Math.abs(x - driver.x) > farthest || Math.abs(y - driver.y) > farthest) return NOBODY
+  const cos = Math.cos(ang)
+  const sin = Math.sin(ang)
+  const crosswise = Math.abs(Math.sin(ang - driver.ang))
+  const rear = berth && REAR * driver.w
+  const back = w / 2 + rear * (1 - crosswise)
+  const side = h / 2 + rear * crosswise
+  const room = driver.h / 2 + berth
+  for (let step = 0; step < steps; step++) {
+    const at = courseAt(step)
+    const along = (at.x - x) * cos + (at.y - y) * sin
+    const beyond = Math.max(0, -along - back, along - back - lead)
+    if (beyond > room) continue
+    const beside = Math.max(0, Math.abs((at.y - y) * cos - (at.x - x) * sin) - side)
+    if (beyond * beyond + beside * beside < room * room) return step
+  }
+  return NOBODY
+}

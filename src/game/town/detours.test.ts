@@ -1,0 +1,159 @@
+import { beforeEach, expect, test } from 'vitest'
+import { drive, playIn } from '../../../test/playRun.ts'
+import { carOn } from '../../../test/streets.ts'
+import { shortestTurn } from '../../basics/angle.ts'
+import { setWorld, world } from '../../world/current.ts'
+import { Surface } from '../../world/enums.ts'
+import { type Driver, pedestrians, type Train, traffic, trains } from '../figures.ts'
+import { Game } from '../run/Game.ts'
+import { state } from '../state.ts'
+import { newPerson } from './person.ts'
+import { stepTraffic } from './traffic.ts'
+
+beforeEach(() => playIn())
+
+interface Box {
+  x: number
+  y: number
+  w: number
+  h: number
+}
+
+/** Points along the car's outline that lie in the box, which stands along the street or across it. */
+function touches(car: Driver, { x, y, w, h }: Box): boolean {
+  const cos = Math.cos(car.ang)
+  const sin = Math.sin(car.ang)
+  for (let along = -1; along <= 1; along += 0.25) {
+    for (const across of [-1, 0, 1]) {
+      const px = car.x + (cos * along * car.w - sin * across * car.h) / 2
+      const py = car.y + (sin * along * car.w + cos * across * car.h) / 2
+      if (Math.abs(px - x) < w / 2 && Math.abs(py - y) < h / 2) return true
+    }
+  }
+  return false
+}
+
+/** The player stands there, and the only car comes along Avenida Uno from the west. */
+function meet(player: { x: number; y: number; across?: boolean }, car = carOn([21300, 15000, 22300, 15000], 70)) {
+  const { x, y, across } = player
+  Game.startExplore({ x, y, angle: across ? Math.PI / 2 : 0, vehicleKey: 'pickup', weather: 'sunny' })
+  drive(1 / 60)
+  Object.assign(state.p, { x, y })
+  traffic.splice(0, 99, car)
+  const { w, h } = state.veh
+  return { car, standing: { x, y, w: across ? h : w, h: across ? w : h } }
+}
+
+/** What is seen while somebody watches the car. */
+function watch(car: Driver, seconds: number, things: Box[], withPlayer = true) {
+  const seen = { touched: false, sharpestTurn: 0, slid: 0, waited: 0, offStreet: false }
+  for (let step = 0; step < 60 * seconds; step++) {
+    const { x, y, ang } = car
+    stepTraffic(car, 1 / 60, withPlayer)
+    seen.touched ||= things.some((thing) => touches(car, thing))
+    seen.sharpestTurn = Math.max(seen.sharpestTurn, Math.abs(shortestTurn(car.ang - ang)) * 60)
+    seen.slid = Math.max(seen.slid, Math.abs((car.y - y) * Math.cos(car.ang) - (car.x - x) * Math.sin(car.ang)) * 60)
+    seen.waited = Math.max(seen.waited, car.held)
+    seen.offStreet ||= world.surfaceAt(car.x, car.y) !== Surface.ROAD
+  }
+  return seen
+}
+
+const groundIs = (surface: Surface, where: (x: number, y: number) => boolean) => {
+  const { surfaceAt } = world
+  setWorld({ ...world, surfaceAt: (x, y) => (where(x, y) ? surface : surfaceAt(x, y)) })
+}
+
+test('a car drives round a player who stands in its lane, in a curve and without a stop, and back into the lane', () => {
+  const { car, standing } = meet({ x: 21500, y: 15010 })
+  const seen = watch(car, 9, [standing])
+  expect(seen).toMatchObject({ touched: false, waited: 0, offStreet: false })
+  expect(seen.sharpestTurn).toBeLessThan(2)
+  expect(seen.slid).toBeLessThan(25)
+  expect(car.x).toBeGreaterThan(21600)
+  expect(car.y).toBeCloseTo(15010.25, 0)
+})
+
+test('behind the menus nobody sees the player', () => {
+  const { car, standing } = meet({ x: 21500, y: 15010 })
+  expect(watch(car, 9, [standing], false).touched).toBe(true)
+})
+
+test('whoever waits for the player with a ring around them is driven round, too', () => {
+  const { car } = meet({ x: 21500, y: 15200 })
+  const customer = { id: 'ana', name: 'Ana', x: 21500, y: 15012, district: 'oeste', line: '' }
+  state.carrying = { kioskId: 'kios_oeste', product: 'copaluz', customer, melt: 0, total: 99 }
+  expect(watch(car, 9, [{ ...customer, w: 8, h: 8 }]).touched).toBe(false)
+  expect(car.x).toBeGreaterThan(21600)
+})
+
+test('no car goes round over a planted median', () => {
+  const avenue = carOn([21300, 15000, 22300, 15000], 70, { w: 81 })
+  groundIs(Surface.ACERA, (_, y) => Math.abs(y - 15000) < 52)
+  groundIs(Surface.ROAD, (_, y) => Math.abs(y - 15000) < 40)
+  groundIs(Surface.LAND, (_, y) => Math.abs(y - 15000) < 5)
+  const { car, standing } = meet({ x: 21500, y: 15020 }, avenue)
+  expect(watch(car, 15, [standing])).toMatchObject({ touched: false, offStreet: false })
+  expect(car.x).toBeGreaterThan(21600)
+})
+
+test('with a vehicle across a narrow street a car takes the sidewalk, past those who stand there', () => {
+  const { car, standing } = meet({ x: 21500, y: 15000, across: true })
+  const people = [15024, 15030].map((y) => ({ x: 21500, y, w: 4, h: 4 }))
+  for (const { x, y } of people) pedestrians.push(newPerson('stand', undefined, { x, y, v: 0 }))
+  const seen = watch(car, 20, [standing, ...people])
+  expect(seen.touched).toBe(false)
+  expect(car.x).toBeGreaterThan(21600)
+  expect(car.y).toBeCloseTo(15010.25, 0)
+})
+
+test('a car that somebody stops close before backs up to get round', () => {
+  const { car, standing } = meet({ x: 21500, y: 15010 })
+  car.s = 173
+  car.v = 0
+  stepTraffic(car, 1 / 60, false)
+  expect(touches(car, standing)).toBe(false)
+  expect(watch(car, 15, [standing]).touched).toBe(false)
+  expect(car.x).toBeGreaterThan(21600)
+})
+
+test('without any way past a car turns round', () => {
+  groundIs(Surface.LAND, (_, y) => Math.abs(y - 15000) > 20)
+  const { car, standing } = meet({ x: 21600, y: 15000, across: true })
+  Object.assign(state.veh, { w: 40 })
+  for (let second = 0; second < 30 && car.dir > 0; second++) expect(watch(car, 1, [{ ...standing, h: 40 }]).touched).toBe(false)
+  expect(car.dir).toBe(-1)
+})
+
+test('nothing jams for good: a car gets by another that never drives on', () => {
+  const car = carOn([21300, 15000, 22300, 15000], 70)
+  traffic.splice(0, 99, car, { ...carOn([21500, 15000, 21600, 15000], 0), kind: 'bus' })
+  watch(car, 45, [], false)
+  expect(car.x).toBeGreaterThan(21550)
+})
+
+test('a car drives on before a player who comes up from behind', () => {
+  const { car } = meet({ x: 21300, y: 15010 })
+  for (let step = 0; step < 120; step++) {
+    Object.assign(state.p, { x: car.x - car.w / 2 - 20, y: car.y, a: 0, speed: 70 })
+    stepTraffic(car, 1 / 60, true)
+  }
+  expect(car.v).toBe(70)
+})
+
+test.each([
+  ['in the lane', 15004],
+  ['on the middle of the street', 15000],
+])('where a track runs %s, a car makes way for the train', (_, y) => {
+  const car = carOn([20600, 15000, 21600, 15000], 60)
+  traffic.splice(0, 99, car)
+  const train = { x: 0, y, taken: [0, 0, 0, 0] }
+  for (train.x = 21100; train.x > 20500; train.x--) {
+    train.taken = [train.x - 180, y, train.x + 100, y]
+    trains.splice(0, 9, train as Train)
+    expect(watch(car, 1 / 60, [{ x: train.x + 40, y, w: 120, h: 14 }], false).touched).toBe(false)
+  }
+  trains.length = 0
+  watch(car, 2, [], false)
+  expect(car.y).toBeCloseTo(15010.25, 0)
+})

@@ -1,0 +1,46 @@
+// Whom drivers never push aside: the player, the customer who waits for them, and whoever is on the sidewalk that a car
+// takes in need.
+import { footing } from '../drive/footing.ts'
+import { type Driver, pedestrians } from '../figures.ts'
+import { state } from '../state.ts'
+import { type Body, isNear } from './course.ts'
+import { laneOf } from './streets.ts'
+
+const player: Body = { x: 0, y: 0, ang: 0, w: 0, h: 0, v: 0 }
+const customer: Body = { ...player, w: 10, h: 10 }
+const WALKER_PX = 4
+/** So far from the kerb they leave free. */
+const KERB_PX = 4
+
+/** The answer, good until the next question. */
+const people: Body[] = []
+
+const takesSidewalk = ({ road, h }: Driver, aside: number) => Math.abs(laneOf(road) + aside) + h / 2 > road.w / 2 + KERB_PX
+
+/** Around a car that is, or will be, so far to the right of its lane. */
+export function peopleNear(car: Driver, aside: number, withPlayer: boolean): readonly Body[] {
+  people.length = 0
+  if (takesSidewalk(car, aside)) {
+    for (const one of pedestrians) {
+      if (isNear(one, car)) people.push({ x: one.x, y: one.y, ang: one.ang, v: Math.abs(one.v), w: WALKER_PX, h: WALKER_PX })
+    }
+  }
+  if (!withPlayer) return people
+  const { p, veh, carrying } = state
+  // Boats pass under the bridges.
+  if (isNear(p, car) && !footing.handling.feelsBanks) {
+    player.x = p.x
+    player.y = p.y
+    player.ang = p.a
+    player.w = veh.w
+    player.h = veh.h
+    player.v = p.speed
+    people.push(player)
+  }
+  if (carrying && isNear(carrying.customer, car)) {
+    customer.x = carrying.customer.x
+    customer.y = carrying.customer.y
+    people.push(customer)
+  }
+  return people
+}
