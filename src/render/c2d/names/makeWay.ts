@@ -22,8 +22,8 @@ const VEHICLE_PX = 22
 /** Half of what takes the feet and the raised hand. */
 const CUSTOMER_PX = 10
 
-/** The cards and the district under them, in CSS px. */
-const corner = { x: 115, y: 46, hw: 115, hh: 46 }
+/** The cards, and what stands under them: the district, and the order or a tip. In CSS px. */
+const corner = { x: 115, y: 66, hw: 115, hh: 66 }
 
 /** Written anew in each frame; the first `count` of them hold. */
 const front: Plate[] = []
