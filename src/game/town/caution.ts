@@ -23,8 +23,9 @@ const NOSE = 0.2
 const CROSSING_SECONDS = 1.6
 /** Of the others, only those that are about to cross already. */
 const COMMITTED_SECONDS = 0.3
-/** How long before them people are braked for. */
+/** How long before them people are braked for, and how far. */
 const PERSON_SECONDS = 1
+const PERSON_GAP = 12
 /** How much of the oncoming lane a car takes that drives round something. */
 const DETOUR_PX = 110
 /** A slower vehicle counts as an obstacle. */
@@ -107,7 +108,7 @@ function heedCar(car: Driver, one: TrafficCar) {
 
 function heedPerson(car: Driver, one: Body) {
   const stays = one.v < STANDS_BELOW
-  const speed = speedBehind(car, one, meets(one, one.v * PERSON_SECONDS), stays ? (hasWaited(car) ? MORE_ROOM : ROOM) : 0)
+  const speed = speedBehind(car, one, meets(one, one.v * PERSON_SECONDS), stays ? (hasWaited(car) ? MORE_ROOM : ROOM) : PERSON_GAP)
   if (speed >= ahead.people) return
   ahead.people = speed
   ahead.blocked = stays

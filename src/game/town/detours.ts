@@ -54,6 +54,7 @@ function meetsTrain(car: Driver, steps: number): boolean {
 }
 
 const carriageways: readonly Surface[] = [Surface.ROAD, Surface.BRIDGE, Surface.BARRO, Surface.GRAVEL, Surface.PASEO]
+const walkways: readonly Surface[] = [Surface.ACERA, Surface.BOULEVARD, Surface.MALECON]
 
 /** The outer side of the car counts. */
 function staysOnStreet(car: Driver, steps: number, onSidewalk: boolean): boolean {
@@ -63,7 +64,7 @@ function staysOnStreet(car: Driver, steps: number, onSidewalk: boolean): boolean
     const next = courseAt(step)
     const right = side / Math.hypot(next.x - x, next.y - y)
     const surface = world.surfaceAt(next.x - (next.y - y) * right, next.y + (next.x - x) * right)
-    if (!carriageways.includes(surface) && !(onSidewalk && surface === Surface.ACERA)) return false
+    if (!carriageways.includes(surface) && !(onSidewalk && walkways.includes(surface))) return false
     x = next.x
     y = next.y
   }

@@ -11,6 +11,8 @@ const customer: Body = { ...player, w: 10, h: 10 }
 const WALKER_PX = 4
 /** So far from the kerb they leave free. */
 const KERB_PX = 4
+/** Those farther off will have walked on. */
+const WALKERS_MATTER = 80
 
 /** The answer, good until the next question. */
 const people: Body[] = []
@@ -22,7 +24,8 @@ export function peopleNear(car: Driver, aside: number, withPlayer: boolean): rea
   people.length = 0
   if (takesSidewalk(car, aside)) {
     for (const one of pedestrians) {
-      if (isNear(one, car)) people.push({ x: one.x, y: one.y, ang: one.ang, v: Math.abs(one.v), w: WALKER_PX, h: WALKER_PX })
+      if (Math.abs(one.x - car.x) > WALKERS_MATTER || Math.abs(one.y - car.y) > WALKERS_MATTER) continue
+      people.push({ x: one.x, y: one.y, ang: one.ang, v: Math.abs(one.v), w: WALKER_PX, h: WALKER_PX })
     }
   }
   if (!withPlayer) return people

@@ -175,7 +175,10 @@ function countWait(car: Driver, dt: number) {
   else if (cars < HELD_UP_BELOW) car.held += dt * wear
 }
 
-/** Drives on, no faster than `limit`. */
+/**
+ * Drives on, no faster than `limit`. The driver looks along the course (`caution.ts`), goes round whatever stays there
+ * (`detours.ts`), after a long wait looks for another way, and is as fast as all of that allows.
+ */
 export function stepTraffic(car: Driver, dt: number, withPlayer: boolean, limit = Number.POSITIVE_INFINITY) {
   lookAhead(car, withPlayer)
   countWait(car, dt)
