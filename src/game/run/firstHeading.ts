@@ -1,7 +1,7 @@
 // Where a vehicle looks if it was put down without a heading: holding "forward" has to lead on, and toward the goal.
 import { streetsKnown } from '../orders/orders.ts'
 import { state } from '../state.ts'
-import { streetAhead } from './streetWay.ts'
+import { streetAhead } from './needle.ts'
 
 /** From this speed on the player has set off, whatever the vehicle looked at. */
 const SETTING_OFF = 30

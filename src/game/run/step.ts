@@ -26,8 +26,9 @@ import { bumpCars } from './carContacts.ts'
 import { bumpBuildings, bumpRides, holdAtBarriers, rumbleInWater, stayInWorld } from './contacts.ts'
 import { stepWorldEntities } from './entities.ts'
 import { lookAround } from './firstHeading.ts'
+import { stepNeedle } from './needle.ts'
 import { soundRun } from './sounds.ts'
-import { stepStreetWay } from './streetWay.ts'
+
 import { bumpTrains } from './trainContacts.ts'
 
 /** Longer moves are made in equal parts, so that no wall is jumped over at few frames per second. */
@@ -112,7 +113,7 @@ export function stepRun(dt: number) {
     stepCoins(dt)
     stepCombo(dt)
   }
-  stepStreetWay(dt)
+  stepNeedle(dt)
   if (p.looksAround) lookAround()
   greetDistrict(dt)
   feelSlope(dt)

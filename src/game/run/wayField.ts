@@ -55,7 +55,7 @@ function squareAt({ left, top }: Field, x: number, y: number) {
 
 const isWall = (x: number, y: number) => handlings.land.blocked[world.surfaceAt(x, y)]
 
-/** What stops a vehicle although the ground is open. None of it stands on a street. */
+/** What stops a vehicle although the ground is open. None of it stands on a street, and looking for it takes time. */
 function isObstructed(x: number, y: number) {
   for (const ride of world.ATTRACTIONS) if ((x - ride.x) ** 2 + (y - ride.y) ** 2 < (rideRadius(ride) + CLEARANCE) ** 2) return true
   for (const { aabb, ghost, pts } of world.buildingsNear(x, y)) {
@@ -65,7 +65,10 @@ function isObstructed(x: number, y: number) {
 }
 
 /** Ground that isn't there yet counts as sea. */
-export const isOpen = (x: number, y: number) => !isWall(x, y) && (world.surfaceAt(x, y) === Surface.ROAD || !isObstructed(x, y))
+export function isOpen(x: number, y: number) {
+  const surface = world.surfaceAt(x, y)
+  return surface === Surface.ROAD || surface === Surface.BRIDGE || !(handlings.land.blocked[surface] || isObstructed(x, y))
+}
 
 /** Whether one can drive straight from here to there. The thinnest walls are 4 px thick. */
 export function isInSight(from: Point, to: Point) {
@@ -284,20 +287,28 @@ export interface Place extends Point {
   cost: number
 }
 
-/** The next places on the way from here, a square apart. It ends with the goal itself. */
-export function wayFrom(goal: Point, from: Point, count: number) {
-  const places: Place[] = []
+/** The way jumps from square to square in eight directions: the mean of so many places on either side is smooth. */
+const SMOOTH = 2
+
+/** The next places on the way from here, about a square apart. It ends with the goal itself. */
+export function wayFrom(goal: Point, from: Point, count: number): Place[] {
+  const squares: number[] = []
   let square = leadsTo(field, goal) ? squareUnder(field, from) : -1
-  let before = square < 0 ? 0 : field.costs[square]
-  while (square >= 0 && places.length < count) {
-    const way = field.next[square]
-    if (way === ARRIVED) {
-      if (!field.beyond) places.push({ x: goal.x, y: goal.y, cost: 0 })
-      break
-    }
-    places.push({ x: xOf(field, square), y: yOf(field, square), cost: (before - field.costs[square]) / PER_PX })
-    before = field.costs[square]
-    square += ways[way].by
+  while (square >= 0 && squares.length < count + SMOOTH) {
+    squares.push(square)
+    square = field.next[square] === ARRIVED ? -1 : square + ways[field.next[square]].by
   }
+  const places = squares.slice(0, count).map((at, n) => {
+    const reach = Math.min(SMOOTH, n, squares.length - 1 - n)
+    const around = squares.slice(n - reach, n + reach + 1)
+    return {
+      x: around.reduce((sum, next) => sum + xOf(field, next), 0) / around.length,
+      y: around.reduce((sum, next) => sum + yOf(field, next), 0) / around.length,
+      cost: n ? (field.costs[squares[n - 1]] - field.costs[at]) / PER_PX : 0,
+    }
+  })
+  const last = squares.at(-1)
+  if (last !== undefined && field.next[last] === ARRIVED && !field.beyond && places.length === squares.length)
+    places[places.length - 1] = { x: goal.x, y: goal.y, cost: 0 }
   return places
 }

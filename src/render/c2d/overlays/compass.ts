@@ -1,7 +1,7 @@
 // A needle at the top of the screen points the way: to a kiosk, to the customer who waits, or across the estuary.
 import { overlayTheme } from '../../../assets/overlayTheme.ts'
+import { bearingTo } from '../../../game/run/needle.ts'
 import { nextStop } from '../../../game/run/nextStop.ts'
-import { bearingTo } from '../../../game/run/streetWay.ts'
 import { state } from '../../../game/state.ts'
 import { translate } from '../../../i18n/text.ts'
 import { PX_PER_M } from '../../../world/scale.ts'

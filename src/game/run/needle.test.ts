@@ -1,0 +1,119 @@
+import { beforeEach, expect, test } from 'vitest'
+import { playIn } from '../../../test/playRun.ts'
+import { shortestTurn } from '../../basics/angle.ts'
+import { setWorld, world } from '../../world/current.ts'
+import { Surface } from '../../world/enums.ts'
+import { state } from '../state.ts'
+import { Game } from './Game.ts'
+import { bearingTo, stepNeedle } from './needle.ts'
+
+const EAST = 0
+const SOUTH = Math.PI / 2
+const ground: Record<string, Surface> = { '.': Surface.LAND, '~': Surface.WATER, '=': Surface.BRIDGE }
+
+/** Each letter is 40 px of ground, as wide as a street. P is the player, and G where the needle leads. No more is known. */
+function layOut(town: string) {
+  const rows = town.trim().split('\n')
+  const at = (x: number, y: number) => rows[Math.floor((y - 14000) / 40)]?.[Math.floor((x - 20000) / 40)] ?? '.'
+  const find = (letter: string) => {
+    const row = rows.findIndex((line) => line.includes(letter))
+    return { x: 20020 + rows[row].indexOf(letter) * 40, y: 14020 + row * 40 }
+  }
+  const isKnown = (x: number, y: number) => x >= 20000 && x < 22000 && y >= 14000 && y < 16000
+  setWorld({ ...world, surfaceAt: (x, y) => ground[at(x, y)] ?? Surface.ROAD, tileResident: isKnown, groundKnown: isKnown })
+  Object.assign(state.p, find('P'))
+  const goal = { ...world.CUSTOMERS[0], ...find('G') }
+  state.carrying = { kioskId: '', product: 'copaluz', customer: goal, melt: 0, total: 99 }
+  return goal
+}
+
+/** How far the needle still points from there, in radians. */
+function missed(goal: { x: number; y: number }, bearing: number, steps = 90) {
+  for (let step = 0; step < steps; step++) stepNeedle(1 / 60)
+  return Math.abs(shortestTurn(bearingTo(goal) - bearing))
+}
+
+beforeEach(async () => {
+  await playIn()
+  Game.startExplore({ x: 20020, y: 14020, angle: 0 })
+  state.barriers = []
+})
+
+const block = `
+..............
+.P##########..
+.#.........#..
+.#.........#..
+.#...G.....#..
+.#...#######..
+.#............
+.#######......`
+
+const plaza = `
+..............
+.P##########..
+.##########...
+.##########...
+.######G......`
+
+const river = `
+..............
+.P#####~~~G#..
+.#.....~~~.#..
+.#.....~~~.#..
+.######===##..`
+
+/** Only the lower street leads on to the east, where the town goes on. */
+const outskirts = `
+${'.'.repeat(64)}
+.P########${'.'.repeat(52)}G.
+.#${'.'.repeat(62)}
+.#${'.'.repeat(62)}
+.#${'#'.repeat(48)}${'.'.repeat(14)}`
+
+test.each([
+  ['behind a block: round it', block, EAST],
+  ['in plain sight: straight there', plaza, Math.atan2(3, 6)],
+  ['across the water: to the bridge', river, SOUTH],
+  ['across the water without a bridge: straight there', river.replace('===', '~~~'), EAST],
+  ['beyond the known ground: to the street that leads there', outskirts, SOUTH],
+])('the needle leads to a goal %s', (_, town, bearing) => {
+  expect(missed(layOut(town), bearing)).toBeLessThan(0.3)
+})
+
+test('no way leads through a closed district', () => {
+  state.barriers = [{ district: 'este', mvp: true, x0: 20200, x1: 20300, y0: 14000, y1: 14140 }]
+  expect(missed(layOut(river.replaceAll('~', '#')), SOUTH)).toBeLessThan(0.3)
+})
+
+test('the needle tells of a turn before the crossing, and stays there while the driver brakes', () => {
+  const goal = layOut(`
+..............
+.P##########..
+..........#...
+..........#...
+..........G...`)
+  const { p } = state
+  missed(goal, EAST)
+  let toldAt = 0
+  for (let speed = 190; p.x < 20410; p.x += speed / 60) {
+    if (toldAt) speed = Math.max(60, speed - 5)
+    Object.assign(p, { vx: speed, vy: 0, speed })
+    const turned = missed(goal, SOUTH, 1) < 0.7
+    if (turned) toldAt ||= p.x
+    else expect(toldAt).toBe(0)
+  }
+  // The corner is at 20420, and half a second before it the vehicle is 95 px away.
+  expect(20420 - toldAt).toBeGreaterThan(60)
+  expect(20420 - toldAt).toBeLessThan(160)
+})
+
+test('the needle keeps still while ground arrives', () => {
+  const goal = layOut(block)
+  missed(goal, EAST)
+  const bearing = bearingTo(goal)
+  for (let tile = 1; tile <= 20; tile++) {
+    setWorld({ ...world, changes: world.changes + 1 })
+    expect(missed(goal, bearing, 15)).toBeLessThan(0.02)
+  }
+})
