@@ -190,9 +190,6 @@ const WALL_MEMORY_SECONDS = 0.12
 const LAND_CLEARANCE = 0.01
 const BOAT_CLEARANCE = 0.3
 
-/** The share of its speed that a vehicle keeps in a step that has brought it next to nowhere. */
-const HELD = 0.6
-
 /** Moves the vehicle out of the ground that stops it, and remembers the wall, or else the free place. */
 export function pushOutOfGround(body: PlayerBody, dt: number) {
   if (!probeHull(body.x, body.y)) {
@@ -204,8 +201,6 @@ export function pushOutOfGround(body: PlayerBody, dt: number) {
     return
   }
   if (body.ground === 'stuck') return
-  const fromX = body.x - body.vx * dt
-  const fromY = body.y - body.vy * dt
   const free = pushOut(body, footing.handling.feelsBanks ? BOAT_CLEARANCE : LAND_CLEARANCE)
   faceKerb(body)
   const { nx, ny } = wall
@@ -214,11 +209,6 @@ export function pushOutOfGround(body: PlayerBody, dt: number) {
   body.wallNX = nx
   body.wallNY = ny
   body.wallT = WALL_MEMORY_SECONDS
-  // Between two walls each lets it slide toward the other, and it would race on the spot.
-  if (Math.hypot(body.x - fromX, body.y - fromY) < 0.25 * Math.hypot(body.vx, body.vy) * dt) {
-    body.vx *= HELD
-    body.vy *= HELD
-  }
   const { freeX, freeY, freeA } = body
   if (free || freeX === undefined || freeY === undefined || Math.hypot(freeX - body.x, freeY - body.y) > 60) return
   const along = -body.vx * ny + body.vy * nx

@@ -26,6 +26,17 @@ export function stayInWorld(body: PlayerBody) {
   body.y = clamp(body.y, EDGE_CLEARANCE, H - EDGE_CLEARANCE)
 }
 
+/** The share of its speed that a vehicle keeps in a step that has brought it next to nowhere. */
+const HELD = 0.35
+
+/** Between two walls or cars each lets the vehicle slide toward the other, and it would race on the spot. */
+export function slowIfHeld(body: PlayerBody, fromX: number, fromY: number, dt: number) {
+  if (footing.handling.feelsBanks || Math.hypot(body.x - fromX, body.y - fromY) > 0.25 * body.speed * dt) return
+  body.vx *= HELD
+  body.vy *= HELD
+  body.speed *= HELD
+}
+
 export function rumbleInWater(dt: number) {
   if (footing.surface === Surface.WATER && !footing.ferry && !footing.handling.feelsBanks && chance(0.06, dt)) shakeCamera(2)
 }

@@ -9,8 +9,9 @@ const SETTING_OFF = 30
 /** Waits until the streets around are there and the way is found, unless the player sets off before. */
 export function lookAround() {
   const { p } = state
-  const bearing = streetsKnown(p) ? streetAhead() : null
+  const isWaiting = p.speed < SETTING_OFF
+  const bearing = isWaiting && streetsKnown(p) ? streetAhead() : null
   // It was put down at 0, and what the player has steered since stays.
   if (bearing !== null) p.a += bearing
-  p.looksAround = bearing === null && p.speed < SETTING_OFF
+  p.looksAround = isWaiting && bearing === null
 }

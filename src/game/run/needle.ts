@@ -71,7 +71,9 @@ function toward(far: Place) {
   return far !== needle.way.at(-1) && isInSight(p, lane) ? bearingFrom(p, lane) : bearing
 }
 
-const SLOW = 80
+/** A needle that points farther back than this tells a driver to turn round. */
+const SHARPEST = 1.9
+const SLOW = 40
 
 function findBearing() {
   const { p } = state
@@ -82,7 +84,11 @@ function findBearing() {
     return toward(lastInSight(p, Math.min(1, last), true))
   const ahead = placeAhead()
   const far = lastInSight(way[ahead], Math.min(ahead + 1, last), false)
-  return far === way[ahead] || isInSight(p, far) ? toward(far) : bearingFrom(way[ahead], far)
+  if (far === way[ahead] || isInSight(p, far)) return toward(far)
+  // Round the end of a median two turns follow close upon each other, and the first one comes first.
+  const course = courseAt(Math.min(1, last), p)
+  const turn = shortestTurn(bearingFrom(way[ahead], far) - course)
+  return course + clamp(turn, -SHARPEST, SHARPEST)
 }
 
 /** It turns rather than jump: by this share of what is left in a second, and by so many radians at most. */

@@ -23,7 +23,7 @@ import { refillStopQueues } from '../town/passengers.ts'
 import { setPopulationAnchor } from '../town/surroundings.ts'
 import { refreshPopulation } from '../town/town.ts'
 import { bumpCars } from './carContacts.ts'
-import { bumpBuildings, bumpRides, holdAtBarriers, rumbleInWater, stayInWorld } from './contacts.ts'
+import { bumpBuildings, bumpRides, holdAtBarriers, rumbleInWater, slowIfHeld, stayInWorld } from './contacts.ts'
 import { stepWorldEntities } from './entities.ts'
 import { lookAround } from './firstHeading.ts'
 import { stepNeedle } from './needle.ts'
@@ -87,6 +87,7 @@ export function stepRun(dt: number) {
   limitSpeed()
   feelBanks(dt)
 
+  const { x: fromX, y: fromY } = p
   const parts = Math.max(1, Math.ceil((Math.hypot(p.vx, p.vy) * dt) / LONGEST_MOVE))
   for (let part = 0; part < parts; part++) {
     p.x += (p.vx * dt) / parts
@@ -101,6 +102,7 @@ export function stepRun(dt: number) {
     bumpTrains(p)
     holdAtBarriers(p)
   }
+  slowIfHeld(p, fromX, fromY, dt)
 
   // What the player can still win or lose.
   if (!state.won) {

@@ -64,17 +64,36 @@ function isObstructed(x: number, y: number) {
   return false
 }
 
+/** Closed districts are walls, or lines a square thick, which hold a vehicle a little before it gets there. */
+function isBarred(x: number, y: number) {
+  for (const wall of state.barriers) {
+    if (wall.mvp ? x > wall.x0 && x < wall.x1 && y > wall.y0 && y < wall.y1 : x > wall.x - 4 && x < wall.x - 4 + SQUARE) return true
+  }
+  return false
+}
+
 /** Ground that isn't there yet counts as sea. */
 export function isOpen(x: number, y: number) {
+  if (isBarred(x, y)) return false
   const surface = world.surfaceAt(x, y)
   return surface === Surface.ROAD || surface === Surface.BRIDGE || !(handlings.land.blocked[surface] || isObstructed(x, y))
 }
 
-/** Whether one can drive straight from here to there. The thinnest walls are 4 px thick. */
+/** Half the width of a vehicle, and how far from it that starts to count: beside a kerb it has no more room. */
+const HALF_WIDTH = 6
+const BESIDE = 14
+
+/** Whether a vehicle can drive straight from here to there. The thinnest walls are 4 px thick. */
 export function isInSight(from: Point, to: Point) {
-  const parts = Math.ceil(Math.hypot(to.x - from.x, to.y - from.y) / 4)
-  for (let part = 1; part < parts; part++) {
-    if (!isOpen(from.x + ((to.x - from.x) * part) / parts, from.y + ((to.y - from.y) * part) / parts)) return false
+  const away = Math.hypot(to.x - from.x, to.y - from.y)
+  const ux = (to.x - from.x) / away
+  const uy = (to.y - from.y) / away
+  for (let at = 4; at < away; at += 4) {
+    const x = from.x + ux * at
+    const y = from.y + uy * at
+    if (!isOpen(x, y)) return false
+    if (at < BESIDE || at > away - BESIDE) continue
+    if (isWall(x - uy * HALF_WIDTH, y + ux * HALF_WIDTH) || isWall(x + uy * HALF_WIDTH, y - ux * HALF_WIDTH)) return false
   }
   return true
 }
@@ -107,19 +126,12 @@ function costOfGround(x: number, y: number) {
     job.meetsUnknown ||= !world.groundKnown(x, y)
     return CLOSED
   }
-  for (const wall of state.barriers) if (wall.mvp && x > wall.x0 && x < wall.x1 && y > wall.y0 && y < wall.y1) return CLOSED
   const west = isWall(x - ELBOW_ROOM, y)
   const east = isWall(x + ELBOW_ROOM, y)
   const north = isWall(x, y - ELBOW_ROOM)
   const south = isWall(x, y + ELBOW_ROOM)
   const leaning = (west && east) || (north && south) ? SQUEEZING : west || east || north || south ? LEANING : 0
   return Math.round(STREET / SURFACE_SPEED[world.surfaceAt(x, y)]) + leaning
-}
-
-/** Nobody enters a closed district from the west. */
-function isLineBetween(fromX: number, toX: number) {
-  for (const line of state.barriers) if (!line.mvp && fromX < line.x && toX >= line.x) return true
-  return false
 }
 
 /** A kiosk stands beside the street: its customers needn't come nearer. */
@@ -226,7 +238,7 @@ function searchOn(player: number) {
       if (!ground[from]) ground[from] = costOfGround(x + dx, y + dy)
       if (ground[from] === CLOSED) continue
       const cost = job.level + Math.round(ground[from] * length)
-      if (cost >= costs[from] || isWallBetween(x, y, dx, dy) || isLineBetween(x + dx, x)) continue
+      if (cost >= costs[from] || isWallBetween(x, y, dx, dy)) continue
       costs[from] = cost
       next[from] = (n + 4) % 8
       waiting[cost % HIGHEST].push(from)
