@@ -30,7 +30,7 @@ const TURN = 0.8
 const turnsFrom = (course: number, place: number) => Math.abs(shortestTurn(courseAt(place) - course)) > TURN
 
 /** So many places are looked at, and each second one only: looks take time. */
-const SIGHT = 24
+const SIGHT = 10
 
 /** The last place in sight from here, at most to the next turn or past it. */
 function lastInSight(from: Point, first: number, pastTurns: boolean) {

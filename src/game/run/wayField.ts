@@ -209,7 +209,7 @@ function admitStarts() {
 }
 
 /** So many squares are looked at in a step. */
-const LOOKS = 1000
+const LOOKS = 800
 /** Players take wrong turns, so a little more is known than the way needs. */
 const MARGIN = 700 * PER_PX
 
