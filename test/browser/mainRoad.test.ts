@@ -163,3 +163,24 @@ test('on a phone a second finger can pause, and so does turning it upright', asy
   expect(game.errors).toEqual([])
   await game.close()
 })
+
+test("a thumb in the corner steers in the first lesson, and brakes once that is the brake's place", async () => {
+  const game = await openGame({ address, width: 844, height: 390, touch: true, storage: known })
+  await game.advance(BOOT_S, 20)
+  await game.page.getByLabel('Tutorial').click()
+  await game.advance(0.2, 20)
+  await press(game, 'Enter')
+  const fingers = await game.page.context().newCDPSession(game.page)
+  const thumb = async (type: 'touchStart' | 'touchEnd') => {
+    await fingers.send('Input.dispatchTouchEvent', { type, touchPoints: type === 'touchEnd' ? [] : [{ x: 774, y: 320 }] })
+    await game.advance(1)
+    return game.page.evaluate(() => window.Game.state.p.speed)
+  }
+  expect(await thumb('touchStart')).toBeGreaterThan(100)
+  // The lesson about the brake.
+  await game.page.evaluate(() => Object.assign(window.Game.state.tutorial!, { step: 3 }))
+  expect(await thumb('touchEnd')).toBeGreaterThan(0)
+  expect(await thumb('touchStart')).toBe(0)
+  expect(await game.page.evaluate(() => window.Game.state.tutorial!.step)).toBe(4)
+  await game.close()
+})

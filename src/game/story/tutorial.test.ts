@@ -38,10 +38,21 @@ test('each lesson asks for what it teaches, and the last one ends the run', () =
   state.p.speed = 0
   stepTutorial(3)
   expect(hint()).toBe('tut.brake.keys')
-  // On a slow phone a braking vehicle may be below the lesson's speed after a single frame.
+  // A vehicle that has come to a stand by itself has nothing to brake.
   controls.brake = 0
-  state.p.speed = 71
-  stepTutorial(0.05)
+  for (const speed of [71, 40, 0]) {
+    state.p.speed = speed
+    stepTutorial(0.5)
+  }
+  controls.brake = 1
+  stepTutorial(3)
+  expect(hint()).toBe('tut.brake.keys')
+  // But one that still rolls, while the thumb that steered it gets to the brake. On a slow phone one frame of that stops it.
+  controls.brake = 0
+  for (const speed of [71, 40]) {
+    state.p.speed = speed
+    stepTutorial(0.5)
+  }
   controls.brake = 1
   state.p.speed = 14
   stepTutorial(0.41)

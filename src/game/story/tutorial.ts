@@ -18,6 +18,9 @@ export function learnsOrders() {
   return step >= firstKioskStep && step < steps.length - 1
 }
 
+/** In px/s. */
+const STANDING = 5
+
 type Gate = (tutorial: TutorialState, dt: number, step: Required<TutorialStep>) => boolean
 
 /** The gates by name. Seconds of doing something add up over the whole tutorial. */
@@ -32,10 +35,12 @@ export const tutorialGates: Record<string, Gate> = {
     return tutorial.boost > seconds
   },
   // A braking vehicle falls below the speed within a twentieth of a second, on a slow phone within one frame. So the brake
-  // counts for as long as it's held, if the vehicle was faster at its start.
+  // counts for as long as it's held, if the vehicle was faster and hasn't stood since: a thumb that has steered needs a
+  // second to get to the brake.
   brakeAtSpeed(tutorial, dt, { speed, seconds }) {
     const braking = controls.brake > 0
-    tutorial.wasFast = state.p.speed > speed || (braking && tutorial.wasFast)
+    const rolling = state.p.speed > STANDING
+    tutorial.wasFast = state.p.speed > speed || (tutorial.wasFast && (rolling || braking))
     if (braking && tutorial.wasFast) tutorial.brake += dt
     return tutorial.brake > seconds
   },

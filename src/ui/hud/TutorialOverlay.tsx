@@ -8,12 +8,12 @@ import { type Hint, type Spot, tutorialHintFor } from './tutorialHints.ts'
 const arrowBelow = ({ top }: Spot) => top < innerHeight / 2
 
 function SpotHint({ spot }: { spot: Spot }) {
-  const { round, left, top, width, height } = spot
+  const { round, noArrow, left, top, width, height } = spot
   const below = arrowBelow(spot)
   const box = { left: `${left}px`, top: `${top}px`, width: `${width}px`, height: `${height}px` }
   return (
     <div class={`tut-spot ${round ? 'round' : ''}`} style={box}>
-      <span class={`tut-arrow ${below ? 'below' : 'above'}`}>{below ? '▲' : '▼'}</span>
+      {!noArrow && <span class={`tut-arrow ${below ? 'below' : 'above'}`}>{below ? '▲' : '▼'}</span>}
     </div>
   )
 }
@@ -54,7 +54,7 @@ export function TutorialOverlay() {
   const { spot, onOrder, finger, keys } = tutorialHintFor(step)
 
   return (
-    <div class={`tut-overlay ${onOrder ? 'on-order' : ''}`} aria-hidden="true">
+    <div class={`tut-overlay ${onOrder ? 'on-order' : ''} ${finger ? 'one-finger' : ''}`} aria-hidden="true">
       {spot && <SpotHint spot={spot} />}
       <div class={`tut-panel ${step >= total - 1 ? 'done' : ''}`} key={step}>
         <div class="tut-step">

@@ -9,6 +9,8 @@ export interface Spot {
   width: number
   height: number
   round?: boolean
+  /** It frames an arrow. A second one beside it would be followed instead. */
+  noArrow?: true
 }
 export interface Hint {
   finger?: 'steer' | 'speed' | 'turbo'
@@ -21,7 +23,7 @@ export interface Hint {
 /** Around the compass, which shows the way to the kiosk. */
 function defaultSpot(): Spot {
   const { x, y, hw, hh } = compassBox(innerWidth, innerHeight)
-  return { left: x - hw - 8, top: y - hh - 8, width: 2 * hw + 16, height: 2 * hh + 16 }
+  return { left: x - hw - 8, top: y - hh - 8, width: 2 * hw + 16, height: 2 * hh + 16, noArrow: true }
 }
 
 /** The box of an element that is on the page and has a size, grown by the margin. */
