@@ -8,7 +8,8 @@ export function useSeeThrough() {
   useLayoutEffect(() => {
     for (const card of document.querySelectorAll(GLASS)) {
       const { left, top, width, height } = card.getBoundingClientRect()
-      card.toggleAttribute('data-faint', awayFromStop(left + width / 2, top + height / 2, width / 2, height / 2) < STOP_PX)
+      const box = { x: left + width / 2, y: top + height / 2, hw: width / 2, hh: height / 2 }
+      card.toggleAttribute('data-faint', awayFromStop(box) < STOP_PX)
     }
   })
 }

@@ -43,7 +43,7 @@ export function drawCompass(viewportWidth: number, viewportHeight: number) {
   const [x, y] = compassPlace(viewportWidth, viewportHeight)
   const metres = `${Math.round(away / PX_PER_M)} m`
   const place = guide && (guide.finish ? translate('crossing.finish') : `${guide.gate}/${guide.gates}`)
-  ctx.globalAlpha = glassAlpha(compassBox(viewportWidth, viewportHeight))
+  ctx.globalAlpha = glassAlpha(compassBox(viewportWidth, viewportHeight), viewportWidth, viewportHeight)
   paintCompass(ctx, x, y, bearingTo(target) + cameraRotation(), errand)
   paintLabel(ctx, x, y, place ? `${place} · ${metres}` : metres, theme.needle[errand])
   ctx.globalAlpha = 1

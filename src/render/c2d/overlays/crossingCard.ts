@@ -72,7 +72,7 @@ export function drawCrossingCard(viewportWidth: number, viewportHeight: number) 
   const left = card + MARGIN
   const right = card + width - MARGIN
 
-  ctx.globalAlpha = glassAlpha({ x: card + width / 2, y: top + height / 2, hw: width / 2, hh: height / 2 })
+  ctx.globalAlpha = glassAlpha({ x: card + width / 2, y: top + height / 2, hw: width / 2, hh: height / 2 }, viewportWidth, viewportHeight)
   ctx.fillStyle = inks.card
   fillRoundRect(ctx, card, top, width, height, 8)
   ctx.font = TITLE

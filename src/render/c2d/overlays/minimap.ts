@@ -120,7 +120,7 @@ export const minimapBox = (viewportWidth: number) => ({
   hh: radius,
 })
 
-export function drawMinimap(viewportWidth: number, _viewportHeight: number, t: number) {
+export function drawMinimap(viewportWidth: number, viewportHeight: number, t: number) {
   const ctx = drawing.currentContext
   const { p } = state
   const box = minimapBox(viewportWidth)
@@ -131,7 +131,7 @@ export function drawMinimap(viewportWidth: number, _viewportHeight: number, t: n
   map.rotation = rotation
 
   ctx.save()
-  ctx.globalAlpha = glassAlpha(box)
+  ctx.globalAlpha = glassAlpha(box, viewportWidth, viewportHeight)
   drawTown(x, y)
   paintTarget(ctx, x, y, rotation, t)
   paintMinimapPlayer(ctx, x, y, p.a + rotation)

@@ -57,7 +57,7 @@ test.each([
   const { x, y } = state.cam
   const customer = { ...fixtureManifest.customers[0], x: x + right / 2, y: y - 130 / 2 }
   state.carrying = { kioskId: '', product: 'copaluz', customer, melt: 0, total: 1 }
-  expect(glassAlpha(minimapBox(800))).toBeCloseTo(alpha, 1)
+  expect(glassAlpha(minimapBox(800), 800, 450)).toBeCloseTo(alpha, 1)
 })
 
 test('a map that no picture can be had for leaves the next frame on the screen', async () => {

@@ -10,14 +10,22 @@ const FAINT = 0.4
 /** A blow doesn't count. */
 const unshaken = () => 0.5
 
+interface GlassBox {
+  /** The middle, and half the size. */
+  x: number
+  y: number
+  hw: number
+  hh: number
+}
+
 /** How far the place lies beside a box on the screen, in CSS px; without one, endlessly far. */
-export function awayFromStop(x: number, y: number, hw: number, hh: number): number {
+export function awayFromStop({ x, y, hw, hh }: GlassBox, viewportWidth = innerWidth, viewportHeight = innerHeight): number {
   const stop = nextStop()
   if (!stop) return Number.POSITIVE_INFINITY
-  const [stopX, stopY] = worldToScreen(computeView({ random: unshaken }), stop.x, stop.y)
+  const [stopX, stopY] = worldToScreen(computeView({ viewportWidth, viewportHeight, random: unshaken }), stop.x, stop.y)
   return Math.hypot(Math.max(0, Math.abs(stopX - x) - hw), Math.max(0, Math.abs(stopY - y) - hh))
 }
 
 /** How opaque the box is: it fades as the place comes closer. */
-export const glassAlpha = ({ x, y, hw, hh }: { x: number; y: number; hw: number; hh: number }) =>
-  FAINT + (1 - FAINT) * clamp01(awayFromStop(x, y, hw, hh) / STOP_PX)
+export const glassAlpha = (box: GlassBox, viewportWidth: number, viewportHeight: number) =>
+  FAINT + (1 - FAINT) * clamp01(awayFromStop(box, viewportWidth, viewportHeight) / STOP_PX)
