@@ -106,8 +106,11 @@ function heedCar(car: Driver, one: TrafficCar) {
   ahead.wear = goesSameWay(one.ang, car) ? QUEUE_PATIENCE : 1
 }
 
+const comesToward = (one: Body, car: TrafficCar) => Math.cos(one.ang - car.ang) < -0.7
+
 function heedPerson(car: Driver, one: Body) {
-  const stays = one.v < STANDS_BELOW
+  // A player who comes up the wrong lane is driven round, or both would stand nose to nose.
+  const stays = one.v < STANDS_BELOW || comesToward(one, car)
   const speed = speedBehind(car, one, meets(one, one.v * PERSON_SECONDS), stays ? (hasWaited(car) ? MORE_ROOM : ROOM) : PERSON_GAP)
   if (speed >= ahead.people) return
   ahead.people = speed

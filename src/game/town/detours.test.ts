@@ -74,6 +74,14 @@ test('a car drives round a player who stands in its lane, in a curve and without
   expect(car.y).toBeCloseTo(15010.25, 0)
 })
 
+test('a car makes way for a player who comes towards it in its lane', () => {
+  const { car, standing } = meet({ x: 21800, y: 15010 })
+  for (; standing.x > 21300; standing.x--) {
+    Object.assign(state.p, { x: standing.x, a: Math.PI, speed: 60 })
+    expect(watch(car, 1 / 60, [standing]).touched).toBe(false)
+  }
+})
+
 test('behind the menus nobody sees the player', () => {
   const { car, standing } = meet({ x: 21500, y: 15010 })
   expect(watch(car, 9, [standing], false).touched).toBe(true)
