@@ -1,4 +1,4 @@
-// What the engine's loop draws with: the town on the game canvas, and the layer over it, both through the same view.
+// Draws a frame for the engine's loop: the town on the game's canvas, and the layer over it, with the same view.
 import { render } from './c2d/frame.ts'
 import { computeView } from './c2d/view.ts'
 import { renderOverlay, setupRenderers } from './webgl/overlay.ts'

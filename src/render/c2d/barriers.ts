@@ -1,4 +1,4 @@
-// The walls of closed districts, and of the world: tape and cones on every road that runs into one. A district has a sign that says why.
+// The walls of closed districts and of the world: tape and cones on every road that leads into one. Signs at districts tell why.
 import { oncePer } from '../../basics/oncePer.ts'
 import { type Barrier, state } from '../../game/state.ts'
 import { languageVersion, translate } from '../../i18n/text.ts'
@@ -15,9 +15,9 @@ import { streetsBeyond } from './worldEdge.ts'
 interface BarrierCrossing {
   x: number
   y: number
-  /** The road's width. */
+  /** The width of the road. */
   w: number
-  /** The road's direction. */
+  /** The direction of the road. */
   ang: number
 }
 
@@ -36,10 +36,10 @@ type Edge = [x0: number, y0: number, x1: number, y1: number]
 
 const inks = materials.streets.barrier
 
-/** How far outside the view a crossing may lie while some of its tape still shows. */
+/** Tape may be seen although its middle lies this many px outside the view. */
 const TAPE_REACH = 30
 
-/** Where a vehicle's nose is when its middle has come as near to the world's edge as it can. */
+/** The distance from the world's edge to the nose of a vehicle that has come as near as it can. */
 const NOSE_PX = 12
 
 const closedAtTheEdge = oncePer((roads: readonly TileRoad[]) =>
@@ -54,7 +54,7 @@ export function paintBarriers(view: ViewRect, _t: number, { zoom, viewportHeight
   if (!state.barriers.length) return
   const cx = (view.x0 + view.x1) / 2
   const cy = (view.y0 + view.y1) / 2
-  // Not from the view, which shakes when somebody runs into the barrier: the sign would jump.
+  // This reads the camera, not the view: a vehicle that hits the barrier shakes the view, and the sign would jump.
   const top = state.cam.y - (viewportHeight / 2 - CARDS_PX) / zoom
   for (const { crossings, sign } of shownBarriers(tiles)) {
     let nearest: BarrierCrossing | undefined
@@ -73,7 +73,7 @@ export function paintBarriers(view: ViewRect, _t: number, { zoom, viewportHeight
 
 let shown: { tiles: readonly TileRecord[]; barriers: Barrier[]; language: number; rows: ShownBarrier[] } | undefined
 
-/** Made anew when the ground in view, the run's barriers or the language are others. */
+/** The barriers in view. The list is made anew when the ground in view, the run's barriers or the language have changed. */
 function shownBarriers(tiles: readonly TileRecord[]): ShownBarrier[] {
   const { barriers } = state
   if (shown?.tiles !== tiles || shown.barriers !== barriers || shown.language !== languageVersion) {
@@ -116,9 +116,9 @@ function barrierCrossings(edges: Edge[], roads: readonly TileRoad[]): BarrierCro
   return crossings
 }
 
-/** Two tapes that are nearer to each other have no room for their cones. */
+/** The least distance between two tapes. Nearer ones would have no room for their cones. */
 const CONES_PX = 20
-/** Where two pieces of a street meet on the barrier, or its two carriageways lie side by side, one tape closes both. */
+/** Whether one tape closes both roads: two pieces of a street that meet on the barrier, or two carriageways side by side. */
 const overlaps = (a: BarrierCrossing, b: BarrierCrossing) => Math.hypot(a.x - b.x, a.y - b.y) < (a.w + b.w) / 2 + CONES_PX
 
 function joined(a: BarrierCrossing, b: BarrierCrossing): BarrierCrossing {
@@ -175,10 +175,10 @@ function paintCone(ctx: Ctx, y: number, tip: number) {
   ctx.fillRect(-2, y - 0.7, 4, 1.4)
 }
 
-/** The cards along the screen's upper edge, in CSS px. */
+/** The height of the cards along the screen's upper edge, in CSS px. */
 const CARDS_PX = 50
 
-/** Above the street, or below it if nobody could read it there: `top` is as far up as one can. */
+/** Paints the sign above the street, or below it if it would lie above `top`, the highest place at which it can be read. */
 function paintBarrierSign({ name, reason, accent }: BarrierSign, { x, y, w }: BarrierCrossing, top: number) {
   const ctx = drawing.currentContext
   const above = y - w / 2 - 26
@@ -196,7 +196,7 @@ function paintBarrierSign({ name, reason, accent }: BarrierSign, { x, y, w }: Ba
   ctx.fillText(translate('sign.blocked'), cx, cy - 6)
   ctx.font = "bold 8px 'JetBrains Mono', monospace"
   ctx.fillStyle = inks.signText
-  // The longest names are set closer.
+  // Long names are squeezed into this width.
   ctx.fillText(name, cx, cy + 5, 130)
   ctx.fillStyle = accent
   ctx.fillText(reason, cx, cy + 15)

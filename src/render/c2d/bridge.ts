@@ -1,4 +1,4 @@
-// The suspension bridge over the estuary: a deck between two cables, and towers under whose beams the traffic passes.
+// Draws the suspension bridge over the estuary: a deck between two cables, and towers that stand over the traffic.
 import type { ShapePart } from '../../assets/partLanguage.ts'
 import { structures } from '../../assets/structures.ts'
 import { oncePer } from '../../basics/oncePer.ts'
@@ -18,7 +18,7 @@ import { paintStructure, structureColor } from './structures.ts'
 const recipe = structures.bridge
 const { inks } = recipe
 
-/** How far from the way its towers and their evening shadows reach. */
+/** How far the towers and their evening shadows reach from the bridge's middle line, in px. */
 const REACH = 90
 
 interface Built {
@@ -46,7 +46,7 @@ const builtOf = oncePer(({ pts, deckW, towers, x0, x1 }: Bridge): Built => {
       hangers.lineTo(...beside(half + recipe.cablePx))
     }
   }
-  // The record measures the towers from west to east, and the way may run back.
+  // The towers' places are given from west to east, but the road's points may run the other way.
   const westward = pts[0] > pts[pts.length - 2]
   const shares = towers.map((tower) => (westward ? x1 - tower : tower - x0) / (x1 - x0))
   return {
@@ -71,7 +71,7 @@ export function drawBridge(view: ViewRect) {
   const { way, deck, cables, hangers, deckW } = bridge
   const ctx = drawing.currentContext
   const middle = pointAlong(way, way.total / 2)
-  // Sideways only: a deck throws no shadow on the street that it goes on as.
+  // The shadow only falls sideways: at its ends the deck goes on as a street, which gets none.
   const { dy: aside, alpha } = shadowForHeight(recipe.deckM, middle.a)
   ctx.lineJoin = 'round'
   ctx.save()
@@ -90,10 +90,10 @@ export function drawBridge(view: ViewRect) {
 }
 
 const LINE_PX = 9
-/** What it takes of the screen. */
+/** The room that the sign takes on the screen. */
 const signPlate = { u: 0, v: 0, hw: 0, hh: 0 }
 
-/** On the deck, level on the screen. */
+/** Draws the bridge's name on the deck, level on the screen. */
 function drawSign({ x, y }: Pose) {
   const ctx = drawing.currentContext
   const { sign } = recipe
@@ -111,7 +111,7 @@ function drawSign({ x, y }: Pose) {
   ctx.restore()
 }
 
-/** Over the traffic, which passes under their beams. */
+/** Draws the towers' beams, which lie over the traffic. */
 export function drawBridgeTowers(view: ViewRect) {
   const bridge = bridgeIn(view)
   if (bridge) for (const tower of bridge.towers) paintAcross(recipe.parts, tower, bridge.deckW)

@@ -1,5 +1,5 @@
-// Houses. A town view holds a hundred of them, so a house's recipe is worked out once: what it paints is kept as paths
-// that are already cut to the outline, and drawing fills them without a clip.
+// Draws houses. A view of the town holds a hundred, so each house's recipe is worked out once. Its result is kept as paths that
+// are already cut to the house's outline, so that they can be filled without a clip.
 import { structures } from '../../assets/structures.ts'
 import { isDark } from '../../game/sky/sky.ts'
 import { PX_PER_M } from '../../world/scale.ts'
@@ -22,7 +22,7 @@ interface House {
 
 type Built = TileBuilding & { _house?: House }
 const recipe = structures.building
-/** Stands for the ink that changes with the light. */
+/** Marks the paths of windows, whose ink changes with the light. */
 const WINDOWS = 'windows'
 
 function coatsOf({ pts, aabb }: TileBuilding, heightM: number, inks: Vars): Coat[] {
@@ -47,7 +47,7 @@ function houseOf(building: Built): House {
       heightM,
       coats: coatsOf(building, heightM, {
         wall,
-        // In its wall's own colour a roof would look like more wall.
+        // A roof in the colour of its wall would look like more wall, so it gets darker.
         roof: roof === wall ? lerpColor(wall, recipe.inks.roofShade, 0.35) : roof,
         windows: !!(colors?.wnd ?? building.wnd),
         windowInk: WINDOWS,

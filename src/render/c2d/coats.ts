@@ -1,4 +1,4 @@
-// What a recipe paints on a building, kept as paths: each coat is an ink, and what it covers.
+// Coats: the rectangles that a recipe paints on a building, kept as paths, one for each ink.
 import type { StructureRecipe } from '../../assets/structures.ts'
 import type { FlatPoints } from '../../world/tileTypes.ts'
 import type { Ctx } from './drawing.ts'
@@ -11,10 +11,10 @@ export interface Coat {
   path: Path2D
 }
 
-/** Where on the map one of the recipe's rectangles lies. */
+/** Returns the polygon on the map for one of the recipe's rectangles. */
 type Lay = (x: number, y: number, w: number, h: number) => FlatPoints
 
-/** Takes the recipe's rectangles in place of a canvas, and joins those of one ink. */
+/** Collects the recipe's rectangles instead of painting them, and joins those of the same ink. */
 export function addCoats(coats: Coat[], recipe: StructureRecipe, inputs: Vars, lay: Lay) {
   const taker = {
     fillStyle: '',

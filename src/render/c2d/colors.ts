@@ -1,4 +1,4 @@
-// Colour texts: read, mixed and written. Nothing is checked: our own palettes are the only input.
+// Reads, mixes and writes colours as texts. The input isn't checked, since it only comes from our own palettes.
 import { clamp01 } from '../../basics/clamp.ts'
 
 type Rgb = readonly number[]

@@ -1,4 +1,4 @@
-// The drawing state that every painter reads: where to draw, how sharp, and what time it is.
+// The drawing state that all painters share: the canvas to draw on, its resolution, and the time.
 import type { Box } from '../../world/tileTypes.ts'
 
 export type Ctx = CanvasRenderingContext2D
@@ -6,18 +6,18 @@ export type Ctx = CanvasRenderingContext2D
 export type Matrix = Pick<DOMMatrix, 'a' | 'b' | 'c' | 'd' | 'e' | 'f'>
 
 export const drawing = {
-  /** Where painters draw. Nobody draws before the canvas is set up. */
+  /** The context that painters draw on. It's set before the first frame. */
   currentContext: undefined as unknown as Ctx,
-  /** Device pixels per CSS pixel, at most 2. */
+  /** Device px per CSS px, at most 2. */
   dpr: 1,
-  /** Screen px per world px at the last canvas fit; sizes that stay the same on screen divide by it. */
+  /** Screen px per world px, as the canvas was fitted last. World sizes divided by it stay the same on the screen. */
   baseZoom: 5.5,
-  /** What a phone's notch takes of the screen's sides, in CSS px, beyond the margin that is always free. */
+  /** CSS px that a phone's notch takes from each side of the screen, beyond the margin that is always free. */
   notch: { left: 0, right: 0 },
   renderClockMs: 0,
 }
 
-/** Lets painters draw on another picture. Even if they fail there, the next frame is drawn on the screen. */
+/** Lets painters draw on another picture. If they fail, drawing still returns to the screen. */
 export function paintOn(picture: Ctx | OffscreenCanvasRenderingContext2D, paint: () => void) {
   const screen = drawing.currentContext
   drawing.currentContext = picture as Ctx
@@ -32,7 +32,7 @@ export function setRenderClock(ms: number) {
   drawing.renderClockMs = ms
 }
 
-/** The padded world rectangle is the one that every culling test uses. */
+/** The camera for one frame. `view` is the world rectangle on the screen with a margin: things outside it aren't drawn. */
 export interface CameraView {
   x: number
   y: number

@@ -49,7 +49,7 @@ test('a roofed grandstand covers the player instead', () => {
   const { named } = painted('roofs', roofed)
   const [cover, ...more] = named('fill')
   expect(more).toEqual([])
-  // A vehicle under it can still be made out.
+  // A vehicle under the roof can still be made out.
   expect(cover.alpha).toBeGreaterThan(0.7)
   expect(cover.alpha).toBeLessThan(1)
   expect(named('stroke')).toEqual([expect.objectContaining({ stroke: materials.editorFeature.roof.driveUnder, alpha: 1 })])

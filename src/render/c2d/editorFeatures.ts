@@ -1,4 +1,4 @@
-// What the map editor can add to the town: grandstands, entrances, lights, and roofs that cover the vehicles under them.
+// Draws the map editor's additions to the town: grandstands, entrances, lights, and roofs that vehicles drive under.
 import { clamp } from '../../basics/clamp.ts'
 import { state } from '../../game/state.ts'
 import { world } from '../../world/current.ts'

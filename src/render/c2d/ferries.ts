@@ -1,4 +1,4 @@
-// The ferries with their berths.
+// Draws the ferries and their berths.
 import { structures } from '../../assets/structures.ts'
 import { type Ferry, ferryList } from '../../game/drive/ferries.ts'
 import { drawing, type ViewRect } from './drawing.ts'
@@ -22,7 +22,7 @@ export function drawFerry({ x, y, a, dl, dw, phase, doubleEnded, vesselName, nam
     color: (color) => structureColor(recipe, color),
     vars: {
       moving: phase !== 'docked',
-      // The others turn round for the way back.
+      // Ferries with a single bow turn round for the way back.
       travelDir: phase === 'back' && doubleEnded ? -1 : 1,
       shadowDx: shadow.dx,
       shadowDy: shadow.dy,

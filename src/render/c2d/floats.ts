@@ -1,4 +1,4 @@
-// What flies up where something has happened: specks, and words.
+// Draws the dust and the texts that fly up where something has happened.
 import { overlayTheme } from '../../assets/overlayTheme.ts'
 import { clamp01 } from '../../basics/clamp.ts'
 import { type FloatText, state } from '../../game/state.ts'
@@ -18,13 +18,13 @@ export function paintParticles() {
   ctx.globalAlpha = 1
 }
 
-/** In CSS px: what the player is told has the same size at every zoom. */
+/** The size of texts over the player's vehicle, in CSS px. It's the same at every zoom. */
 const TOLD_SIZE = 20
 
-/** In world px. */
+/** The text's size in world px. */
 export const floatSize = ({ line }: FloatText, zoom: number) => (line === undefined ? 12 : TOLD_SIZE / zoom)
 
-/** Over the darkness, which would swallow them: by night they are only a little dimmer than by day. */
+/** Draws the texts over the darkness, so that they can be read by night too. */
 export function paintFloats(camera: CameraView) {
   const ctx = drawing.currentContext
   const { zoom } = camera
@@ -38,7 +38,7 @@ export function paintFloats(camera: CameraView) {
   ctx.strokeStyle = overlayTheme.palette.floatEdge
   for (const float of state.floats) {
     const { x, y, text, color, t, ttl } = float
-    // Long enough to be read, they only fade in the second half of their time.
+    // Texts fade only in the second half of their time, so that there is time to read them.
     ctx.globalAlpha = told * clamp01(2 - (2 * t) / ttl)
     ctx.font = `bold ${floatSize(float, zoom)}px 'Space Grotesk', sans-serif`
     ctx.fillStyle = color

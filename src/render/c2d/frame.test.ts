@@ -26,9 +26,9 @@ const pier = {
   surface: 'bridge',
   seaEnd: 'last',
 }
-/** Clear of all streets. */
+/** A place away from all streets. */
 const field = { x: 20700, y: 14600 }
-/** The map editor may know signs that the game doesn't. */
+/** A sign as a newer map editor may place it: the game has no drawing for it. */
 const unknownSign = { kind: 'unknown', ang: 0, ...field }
 const manifest: Manifest = { ...fixtureManifest, piers: [pier], signs: [unknownSign] }
 
@@ -51,7 +51,7 @@ async function paintedAt(x: number, y: number, grown: Partial<TileFile> = {}) {
   return recording.calls.flatMap(withItsPicture)
 }
 
-/** What was painted into a picture first counts where the picture is drawn, unless something was copied over it since. */
+/** The calls behind a drawn picture: those that painted it since anything was last copied over it. */
 function withItsPicture(call: DrawCall): DrawCall[] {
   const { recording } = (call.args[0] ?? {}) as { recording?: RecordingContext }
   if (!recording?.calls) return [call]
@@ -116,7 +116,7 @@ test.each<[string, () => void, (y: number) => Partial<TileFile>, number[]]>([
   ['a car is hidden by the head of a lamp', car, (y) => ({ lamps: [{ ...field, y, ang: 0, type: 'warm' }] }), [1]],
   ['a train is hidden by the head of a lamp', train, (y) => ({ lamps: [{ ...field, y, ang: 0, type: 'warm' }] }), [1]],
   ['the player shows through the leaves of a palm', player, (y) => ({ palms: [{ ...field, y, s: 1, sway: 0 }] }), [0.3]],
-  // Each tree first takes away what it hides of the other.
+  // Each tree first clears the part of the other that it hides.
   [
     'the player shows through two trees as through one',
     player,
@@ -126,11 +126,11 @@ test.each<[string, () => void, (y: number) => Partial<TileFile>, number[]]>([
 ])('%s, but only if it stands before them', async (_, come, grown, alphas) => {
   const coversAt = async (y: number) => {
     pedestrians.length = placedVehicles.length = trains.length = 0
-    // A new run, or the pictures of the last one would be shown.
+    // This begins a new run, or the pictures of the last one would be shown.
     state.p = { ...state.p, x: 0, y: 0 }
     come()
     const calls = await paintedAt(field.x, field.y, grown(y))
-    // Only a part of their picture is shown.
+    // Covers are drawn with nine arguments, since only a part of their picture is shown.
     return calls.filter(({ name, args }) => name === 'drawImage' && args.length === 9).map(({ alpha }) => alpha)
   }
   expect(await coversAt(field.y + 12)).toEqual(alphas)
@@ -184,7 +184,7 @@ test('a street by night: windows shine, and the tint has holes where lamps stand
   expect(order).toEqual(order.toSorted((a, b) => a - b))
 })
 
-/** How dark each wash of the night or the storm is. */
+/** The alpha of each layer of darkness, of the night or of a storm. */
 const washes = (calls: DrawCall[]) =>
   calls.flatMap(({ name, fill }) => {
     const [, darkness] = (name === 'fillRect' && /^rgba\(.+,(0\.\d{3})\)$/.exec(String(fill))) || []
@@ -209,7 +209,7 @@ test('dark corners come with the dusk, and leave the lamps bright', async () => 
   for (const hour of [0.5, 0.57, 0.65]) {
     Object.assign(dayCycle, { on: true, t: hour * worldTuning.day.seconds })
     const calls = await paintedAt(20530, 14980)
-    // They are laid into the darkness between the lamps.
+    // The dark corners are drawn into the darkness between the lamps.
     const laid = calls[calls.findIndex(isCorners) + 1]
     corners.push(calls.some(isCorners) && [laid.composite, laid.alpha])
   }

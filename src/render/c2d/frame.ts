@@ -1,4 +1,4 @@
-// One frame, from the sea up to the glass. What stands later in these lists lies over what stands before; nothing else
+// Everything that one frame draws, from the sea up to the display on the screen. Later rows cover earlier ones; nothing else
 // decides about depth.
 import { overlayTheme } from '../../assets/overlayTheme.ts'
 import { count, countSince, stopwatch } from '../../basics/profile.ts'
@@ -88,7 +88,7 @@ import { railsInSight } from './worldEdge.ts'
 interface AnyLayer {
   name: string
   when?: () => boolean
-  /** `__prof` also has the layer's own time, under this name. */
+  /** The name under which `__prof` counts the layer's time. */
   timed?: string
 }
 
@@ -99,16 +99,16 @@ interface GroundLayer extends AnyLayer {
 
 interface ThingsLayer<Thing> extends AnyLayer {
   each: () => readonly Thing[]
-  /** How far outside the view, in world px, a thing's point may lie while some of it still shows; or a test of its own. */
+  /** A thing is drawn if its point lies at most this many world px outside the view, or if this test is true. */
   margin: number | ((thing: Thing, view: ViewRect) => boolean)
   paint: (thing: Thing, t: number) => void
-  /** `__prof` also counts how many were passed over by x and by y, under this name. */
+  /** The name under which `__prof` counts the things, and those outside the view by x and by y. */
   counted?: string
 }
 
 type WorldLayer = GroundLayer | ThingsLayer<Point>
 
-/** A row for a list: its painter has to paint what the list holds. */
+/** Checks that a row's painter fits the things of its list, then forgets their type. */
 const things = <Thing>(layer: ThingsLayer<Thing>) => layer as unknown as ThingsLayer<Point>
 
 interface ScreenLayer extends AnyLayer {
@@ -125,13 +125,13 @@ const atSea = (boat: SeaBoat, view: ViewRect) => !boat.balneario && pointInBox(b
 const atTheBaths = (boat: SeaBoat, view: ViewRect) => !!boat.balneario && pointInBox(boat.x, boat.y, view, 80)
 const ballAcross = ({ ball }: BeachGame, { x0, x1 }: ViewRect) => ball.x >= x0 - 20 && ball.x <= x1 + 20
 const flockInView = ({ x, y, r }: GullFlock, view: ViewRect) => pointInBox(x, y, view, r)
-/** Some stand well beside their point. */
+/** The margins are wide, since some landmarks stand well beside their point. */
 const landmarkInView = ({ type, footprint, x, y, w = 0, h = 0 }: Landmark, { x0, y0, x1, y1 }: ViewRect) =>
   type !== 'bridge' && !footprint && x + w / 2 >= x0 - 110 && x - w / 2 <= x1 + 110 && y + h / 2 >= y0 - 160 && y - h / 2 <= y1 + 160
-/** A lot on a parcel is drawn with the parcel. */
+/** Sponsors' lots that lie on a lot of the map are drawn with that lot. */
 const loteInView = ({ x, y, parcel }: ContentLot, view: ViewRect) => !parcel && x !== null && y !== null && pointInBox(x, y, view, 60)
 
-/** In world px, in sections whose time `__prof` adds up under their names. */
+/** The layers that are drawn in world px. `__prof` counts the time of each section under its name. */
 export const worldSections: Record<string, WorldLayer[]> = {
   world: [
     { name: 'sea', timed: 'water', paint: paintSeaBackground },
@@ -227,7 +227,7 @@ export const worldSections: Record<string, WorldLayer[]> = {
   ],
 }
 
-/** On the glass, in CSS px. */
+/** The layers that lie on the screen, in CSS px. */
 export const screenLayers: ScreenLayer[] = [
   { name: 'night', when: lampsAreLit, paint: paintNight },
   { name: 'tint', when: () => !lampsAreLit(), paint: (width, height) => fillScreen(width, height, blendWeatherPalette().tint) },
@@ -249,14 +249,14 @@ export const screenLayers: ScreenLayer[] = [
 ]
 
 declare global {
-  /** Switches for measuring on a device. */
+  /** Switches that turn parts of the picture off, for measurements on a device. */
   var __perfFlags: { minimap?: boolean } | undefined
 }
 
-/** `t` is the frame's time in seconds. */
+/** Draws one frame. `t` is its time in seconds. */
 export function render(t: number, view: CameraView) {
   const ctx = drawing.currentContext
-  // Some browsers never lose it, and can't tell.
+  // Browsers that never lose the context don't have `isContextLost`.
   if (!ctx || ctx.isContextLost?.()) return
   const { dpr } = drawing
   const { viewportWidth: width, viewportHeight: height } = view

@@ -12,7 +12,7 @@ const HOUSE_M2 = 600
 
 export const isHall = ({ x0, y0, x1, y1 }: Box) => (x1 - x0) * (y1 - y0) > HOUSE_M2 * PX_PER_M ** 2
 
-/** On the map, whichever way round the outline is given. */
+/** The outline clockwise on the map, whichever way round it's given. */
 function clockwise(pts: FlatPoints): FlatPoints {
   let area = 0
   for (let i = 0, j = pts.length - 2; i < pts.length; j = i, i += 2) area += pts[j] * pts[i + 1] - pts[i] * pts[j + 1]
@@ -24,11 +24,11 @@ const turn = (pts: FlatPoints, angle: number): FlatPoints => {
   return pts.map((_, at) => (at % 2 ? pts[at - 1] * s + pts[at] * c : pts[at] * c - pts[at + 1] * s))
 }
 
-/** Moves what is on the right of `left` down the slope. */
+/** Slants a polygon: points to the right of `left` move down by `slope` px for each px. */
 const shear = (pts: FlatPoints, left: number, slope: number): FlatPoints =>
   pts.map((value, at) => (at % 2 ? value + (pts[at - 1] - left) * slope : value))
 
-/** The ridge runs along the longest side, from west to east. */
+/** The direction of the ridge, which runs along the longest side, from west to east. */
 function ridgeAngle(pts: FlatPoints): number {
   let longest = 0
   let angle = 0
@@ -56,7 +56,7 @@ function addWalls(coats: Coat[], pts: FlatPoints, wallPx: number, inks: Vars) {
   for (let i = 0, j = pts.length - 2; i < pts.length; j = i, i += 2) {
     const [left, foot] = [pts[i], pts[i + 1]]
     const w = pts[j] - left
-    // Southern sides lead from east to west.
+    // On a clockwise outline the southern sides lead from east to west.
     if (w < 1) continue
     const slope = (pts[j + 1] - foot) / w
     const upright = shear(pts, left, -slope)

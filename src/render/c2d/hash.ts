@@ -1,6 +1,6 @@
-// The town's variety: the same number always gives the same "chance", so the world looks alike on every visit.
+// Numbers that look random but aren't: the same input always gives the same one, so the town looks the same on every visit.
 
-/** From 0 up to, not including, 1. */
+/** A number from 0 up to, but not including, 1. */
 export function hash01(x: number): number {
   const a = Math.sin(x) * 43758.5453
   return a - Math.floor(a)

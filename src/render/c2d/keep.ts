@@ -1,11 +1,11 @@
-// Pictures that painters keep from one frame to the next. A phone may take the graphics memory away at any moment, and
-// every one of them is empty then.
+// Looks after pictures that painters keep from frame to frame. A phone may take away the graphics memory at any moment, after
+// which all of them are empty.
 
 const emptied: (() => void)[] = []
 
 /**
- * Whatever holds painted pictures is made through this: a map, or a record that begins without any. When the memory was
- * taken away it is as at first again, so that the next frame paints anew.
+ * Every map or record that holds painted pictures has to be made through this. When the memory was taken away, it's reset to
+ * its first state, so that the next frame paints anew.
  */
 export function keep<Holder extends object>(holder: Holder): Holder {
   const first = { ...holder }
@@ -13,7 +13,7 @@ export function keep<Holder extends object>(holder: Holder): Holder {
   return holder
 }
 
-/** A map of things with bitmaps, which `close` frees: until they are collected, each would still take its memory. */
+/** A map of things with bitmaps. `close` frees them at once, since they would hold their memory until they are collected. */
 export function keepBitmaps<Key, Thing>(close: (thing: Thing) => void): Map<Key, Thing> {
   const things = new Map<Key, Thing>()
   emptied.push(() => {
@@ -27,13 +27,13 @@ export function letPicturesGo() {
   for (const empty of emptied) empty()
 }
 
-/** Paints again whenever the canvas may have lost its picture. Answers how to stop that. */
+/** Paints again whenever the canvas may have lost its picture. Returns a function that stops this. */
 export function repaintLost(canvas: HTMLCanvasElement, paint: () => void) {
   const stop = new AbortController()
   const { signal } = stop
   canvas.addEventListener('contextrestored', paint, { signal })
-  // Safari has no such event, and empties pictures while the phone is in a pocket. So they go when it gets there, since
-  // phones end pages that hold much, and once more when it's back: a last frame may have painted some.
+  // Safari has no such event, but empties pictures while the page is hidden. So they are dropped when the page is hidden, which
+  // also keeps phones from ending it, and again when it's shown, since a last frame may have painted some.
   document.addEventListener('visibilitychange', paint, { signal })
   return () => stop.abort()
 }

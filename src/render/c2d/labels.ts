@@ -1,4 +1,4 @@
-// Text in the world stays level on screen while the map turns.
+// Draws texts in the world, which stay level on the screen when the map turns.
 import { type Ctx, drawing } from './drawing.ts'
 
 export function canvasRotation(ctx: Ctx): number {
@@ -6,7 +6,7 @@ export function canvasRotation(ctx: Ctx): number {
   return Math.atan2(b, a)
 }
 
-/** When it answers true, draw at (0, 0) and restore the context afterwards; else draw at (x, y). */
+/** If this returns true, draw at (0, 0) and restore the context afterwards. Otherwise draw at (x, y). */
 export function beginUpright(ctx: Ctx, x: number, y: number, rotation = canvasRotation(ctx)): boolean {
   if (rotation === 0) return false
   ctx.save()
@@ -15,7 +15,7 @@ export function beginUpright(ctx: Ctx, x: number, y: number, rotation = canvasRo
   return true
 }
 
-/** Leaves the shape as the context's path. */
+/** Makes the shape the context's path. */
 export function traceRoundRect(ctx: Ctx, x: number, y: number, w: number, h: number, radius: number) {
   ctx.beginPath()
   ctx.moveTo(x + radius, y)
@@ -32,10 +32,10 @@ export function fillRoundRect(ctx: Ctx, x: number, y: number, w: number, h: numb
 }
 
 const widths = new Map<string, number>()
-// The page shows before its fonts are there.
+// The first texts may be measured before the fonts have loaded.
 globalThis.document?.fonts?.addEventListener('loadingdone', () => widths.clear())
 
-/** In the context's font, which the key names. */
+/** The text's width in the context's font, whose size is `size`. */
 export function widthOf(ctx: Ctx, text: string, size: number) {
   const key = `${size} ${text}`
   let width = widths.get(key)
@@ -72,19 +72,19 @@ export function areaLabelLines(text: string): string[] {
   return cut ? [text.slice(0, cut), text.slice(cut + 1)] : [text]
 }
 
-/** A faint name in what is the upper part of an area on the screen. */
+/** Draws a faint name in the upper part of an area, as seen on the screen. */
 export function drawAreaLabel(ctx: Ctx, x0: number, y0: number, x1: number, y1: number, text: string, fg: string, bg: string) {
   const lines = areaLabelLines(text)
   drawFaintLines(ctx, (x0 + x1) / 2, (y0 + y1) / 2, areaLabelTop(x1 - x0, y1 - y0, lines.length, canvasRotation(ctx)), lines, fg, bg)
 }
 
-/** Where its first line lies, from the area's middle down the screen. */
+/** The distance from the area's middle down the screen to the name's first line. */
 export function areaLabelTop(width: number, height: number, lines: number, rotation: number) {
   const tall = height * Math.abs(Math.cos(rotation)) + width * Math.abs(Math.sin(rotation))
   return Math.min(-0.2 * tall, (1 - lines) * (FAINT_LINE_PX / 2))
 }
 
-/** The first line lies `down` px below the point on the screen. */
+/** Draws faint lines of text. The first one lies `down` px below the point on the screen. */
 export function drawFaintLines(ctx: Ctx, x: number, y: number, down: number, lines: readonly string[], fg: string, bg: string) {
   ctx.save()
   ctx.globalAlpha *= 0.62

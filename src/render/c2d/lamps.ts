@@ -1,4 +1,4 @@
-// Lamps: what stands in the street by day and by night, and a list of whatever lights the ground.
+// Draws lamps, and lists everything that lights the ground.
 import { type LampType, lights } from '../../assets/lights.ts'
 import type { ShapePart } from '../../assets/partLanguage.ts'
 import { clamp } from '../../basics/clamp.ts'
@@ -14,26 +14,26 @@ import { type Ctx, drawing, type ViewRect } from './drawing.ts'
 import { paintPartsAt } from './parts/paintParts.ts'
 import { boundsOfPoints, fillDisc, pointInBox } from './shapes.ts'
 
-/** A lamp as the night sees it; without a type it is a warm one. */
+/** A light on the ground. Without a type it's a warm one. */
 export interface LightSource {
   x: number
   y: number
   type?: string
-  /** How much farther it shines than a lamp of the street. */
+  /** Its reach as a multiple of a street lamp's. */
   reach?: number
 }
 
-/** Numbers as their author left them: maybe texts, maybe missing. */
+/** The settings of a map editor's light. Numbers may be texts, or missing. */
 interface LampOptions {
   intensity?: unknown
   radius?: unknown
-  /** Draws a halo of its own; the lamps of the street have theirs from the night mask. */
+  /** Whether to draw a halo. Street lamps need none, since the night mask draws their light. */
   night?: boolean
 }
 
 export const lampType = (name: string | undefined): LampType => own(lights.types, name) ?? lights.types.warm
 
-/** The name's entry of `lights`, at its foot's point. */
+/** Draws a lamp of a type of `lights`, with its foot at (x, y). */
 export function paintLamp(
   ctx: Ctx,
   { limits, haloAlpha }: typeof lights,
@@ -84,7 +84,7 @@ const diagonals = [
   [1, 1],
 ] as const
 
-/** The field's outermost corner in a direction, moved toward its middle. */
+/** The field's outermost corner in a direction, moved `inset` px toward the field's middle. */
 function towerCorner(footprint: FlatPoints, dx: number, dy: number, inset: number) {
   let corner = 0
   let sumX = 0
@@ -102,7 +102,7 @@ function towerCorner(footprint: FlatPoints, dx: number, dy: number, inset: numbe
   return { x: x + inX * share, y: y + inY * share }
 }
 
-/** On the real corners of the field, however skewed it lies. */
+/** Draws the light towers at the field's real corners, even if the field isn't a rectangle. */
 export function paintStadiumTowers({ footprint, towers: own }: Pick<Landmark, 'footprint' | 'towers'>, scene: Towers | undefined) {
   if (!footprint || footprint.length < 6 || !scene || !own) return
   const { type, inset = 0, radius, intensity } = { ...scene, ...own }
@@ -112,10 +112,10 @@ export function paintStadiumTowers({ footprint, towers: own }: Pick<Landmark, 'f
   }
 }
 
-/** Times as far as a lamp of the street. */
+/** The reach of floodlights, as a multiple of a street lamp's. */
 const FLOODLIGHT_REACH = 2
 
-/** Floodlights don't shine around their towers but on the pitch, each half way to its middle. */
+/** The light of floodlights. It falls on the pitch, halfway between each tower and the pitch's middle. */
 export function floodlitGround({ footprint, towers }: Pick<Landmark, 'footprint' | 'towers'>): LightSource[] {
   if (!footprint || footprint.length < 6 || !towers) return []
   const { x0, y0, x1, y1 } = boundsOfPoints(footprint)
@@ -128,7 +128,7 @@ export function floodlitGround({ footprint, towers }: Pick<Landmark, 'footprint'
 type LightProvider = () => readonly LightSource[]
 const providers: LightProvider[] = []
 
-/** For things that carry lamps of their own, such as piers: all of them, in one list that lasts as long as they stand. */
+/** Adds lights of other things, such as piers. A provider has to return the same list as long as nothing has changed. */
 export function addLightProvider(provider: LightProvider) {
   providers.push(provider)
 }

@@ -1,4 +1,4 @@
-// The lots of a part of the world. There are thousands, and the town's picture asks for them square by square.
+// Finds the lots in a part of the world. There are thousands, and the town is painted square by square, so they are indexed.
 import { oncePer } from '../../basics/oncePer.ts'
 import { world } from '../../world/current.ts'
 import type { Parcel } from '../../world/manifestTypes.ts'
@@ -9,7 +9,7 @@ const CELL_PX = 512
 const cellOf = (px: number) => Math.floor(px / CELL_PX)
 const keyOf = (column: number, row: number) => column * 4096 + row
 
-/** By cell, the numbers of the lots that touch it. */
+/** For each cell the numbers of the lots that touch it. */
 const cellsOf = oncePer((lots: readonly Parcel[]) => {
   const cells = new Map<number, number[]>()
   for (const [i, { x0, y0, x1, y1 }] of lots.entries()) {
@@ -25,7 +25,7 @@ const cellsOf = oncePer((lots: readonly Parcel[]) => {
   return cells
 })
 
-/** In the order in which the world lists them, which is that of drawing. */
+/** The lots in the order of the world's list, which is the drawing order. */
 export function lotsIn(view: ViewRect, margin = 0): Parcel[] {
   const cells = cellsOf(world.PARCELS)
   const found = new Set<number>()

@@ -16,7 +16,7 @@ const mosaic = () =>
     drawing.currentContext?.fillRect(view.x0, view.y0, 10, 10)
   }, 0)
 let now = 0
-/** Of the next frame. */
+/** The view for the next frame. */
 const viewAt = (x: number, y: number, rot = 0) => {
   setRenderClock(++now)
   state.cam = { x, y, shake: 0, zoom: 2, vw: 800, vh: 450, rot }
@@ -60,7 +60,7 @@ test('standing still paints nothing; driving and dusk paint one square a frame',
     return painted.length
   }
   expect(frame(21000, 'day')).toBe(0)
-  // 240 px a second.
+  // The camera moves 4 px a frame, 240 px a second.
   expect(Math.max(...Array.from({ length: 300 }, (_, i) => frame(21000 + i * 4, 'day')))).toBe(1)
   expect(frame(22196, 'dusk')).toBe(1)
 })
@@ -83,7 +83,7 @@ test('night falls on all squares at once, and neither a leap nor a new run leave
   expect([...new Set(Array.from({ length: 60 }, () => lightsShown()))]).toEqual(['day', 'night'])
   light = 'day'
   expect(lightsShown(21200)).toBe('day')
-  // A run that begins where the last one ended.
+  // A new run begins where the last one ended.
   state.p = { ...state.p }
   light = 'night'
   expect(lightsShown(21200)).toBe('night')

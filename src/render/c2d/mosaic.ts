@@ -1,5 +1,5 @@
-// What stands still in the world is painted once, into squares at the screen's own resolution, and scrolls with the
-// camera from then on. A square is painted before it comes into view, one a frame, so that driving never stutters.
+// A mosaic holds pictures of things that stand still. They are painted once, into squares at the screen's own resolution, which
+// then scroll with the camera. Squares are painted before they come into view, one per frame, so that driving never stutters.
 import { isDark } from '../../game/sky/sky.ts'
 import { stormStep, sunPosition } from '../../game/sky/sun.ts'
 import { state } from '../../game/state.ts'
@@ -11,43 +11,43 @@ import { spritesLoaded } from './parts/sprites.ts'
 import { deviceMatrix } from './view.ts'
 
 /**
- * Device px. Whatever reaches into a square is drawn for it, however little of it shows: small squares draw the same
- * trees and streets over and over. Large ones take too long for one frame.
+ * The side of a square in device px. Each square draws everything that reaches into it, so with smaller squares the same trees
+ * and streets would be drawn more often. Larger ones take too long for one frame.
  */
 const SIDE = 512
 
-/** So near to the view, in device px, a square is painted ahead of its time: that is seven frames at full speed. */
+/** Squares within this many device px of the view are painted ahead of time. At full speed that is seven frames ahead. */
 const AHEAD = 128
-/** A little farther off it's let go, or a camera that shakes would have it painted again and again. */
+/** Squares are dropped a little farther away, or a shaking camera would have them painted again and again. */
 const KEPT = 144
 
 interface Square {
   column: number
   row: number
-  /** Missing while there is nothing to show. */
+  /** Undefined if there is nothing to show. */
   picture?: ImageBitmap
-  /** Shown in its place until all squares have the new light, so that night falls on the whole town at once. */
+  /** The last picture. It's shown until all squares have the new light, so that night falls on the whole town at once. */
   before?: ImageBitmap
-  /** The part of the world that it shows. */
+  /** The part of the world that the square shows. */
   view: ViewRect
-  /** What its picture was made from; empty while it shows nothing, or ground that is gone. */
+  /** Names everything that the picture was made from. Empty if the picture is missing, or its ground has changed. */
   key: string
   tiles: readonly TileRecord[]
   changes: number
 }
 
 interface Mosaic {
-  /** Draws on the current context, whose transform is the world's. */
+  /** Draws on the current context, in world px. */
   paint: (view: ViewRect) => void
-  /** How far beyond its box, in world px, a tile's things still show. */
+  /** How far things may reach beyond the edge of their tile, in world px. */
   reach: number
-  /** Paints one square a frame even of those in view: for what fades in anyway. */
+  /** Only one square per frame is painted, even if more are in view. This suits things that fade in anyway. */
   patient: boolean
   squares: Map<number, Square>
   scale: string
-  /** Of the run that it was last drawn in: each has one of its own. */
+  /** The player's body when the mosaic was last drawn. Every run has a new one, so this tells runs apart. */
   body: typeof state.p
-  /** Where the world's origin lay in the last frame, in device px. */
+  /** The place of the world's origin in the last frame, in device px. */
   left: number
   top: number
 }
@@ -67,7 +67,7 @@ function tilesUnder({ reach }: Mosaic, { x0, y0, x1, y1 }: ViewRect) {
   return world.visibleTiles(x0 - reach, y0 - reach, x1 + reach, y1 + reach)
 }
 
-/** Takes away the key of a square under which tiles have come or gone. */
+/** Clears the key of a square if tiles under it have arrived or gone. */
 function checkGround(mosaic: Mosaic, square: Square) {
   if (square.changes === world.changes) return
   square.changes = world.changes
@@ -75,7 +75,7 @@ function checkGround(mosaic: Mosaic, square: Square) {
   if (tiles.length !== square.tiles.length || tiles.some((tile, i) => tile !== square.tiles[i])) square.key = ''
 }
 
-/** The world rectangle around a square that may be turned. */
+/** The world rectangle around a square, which is turned if the map is. */
 function squareView(column: number, row: number, { zoom, rotation }: CameraView): ViewRect {
   const scale = zoom * drawing.dpr
   const c = Math.cos(rotation)
@@ -98,7 +98,7 @@ function squareAt({ squares }: Mosaic, column: number, row: number, view: Camera
 interface Easel {
   canvas: OffscreenCanvas
   ctx: OffscreenCanvasRenderingContext2D
-  /** Whether a painter left anything on it. */
+  /** Whether anything has been painted on it. */
   used: boolean
 }
 
@@ -108,7 +108,7 @@ function newEasel(): Easel {
   const canvas = new OffscreenCanvas(SIDE, SIDE)
   const ctx = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D
   const made = { canvas, ctx, used: false }
-  // Where the town ends nothing is drawn, and an empty picture would cost every frame as much as a full one.
+  // Notes whether anything is drawn: an empty picture isn't kept, since it would take every frame as long as a full one.
   for (const name of ['fill', 'stroke', 'fillRect', 'strokeRect', 'fillText', 'strokeText', 'drawImage'] as const) {
     const draw = ctx[name] as (...args: unknown[]) => void
     Object.assign(ctx, {
@@ -121,7 +121,7 @@ function newEasel(): Easel {
   return made
 }
 
-/** What the town's look depends on besides its ground. */
+/** A key for everything besides the ground that the town's look depends on. */
 export const lightKey = () => `${sunPosition().step}|${stormStep()}|${isDark()}|${state.weather}|${spritesLoaded}`
 
 function forget(square: Square) {
@@ -130,7 +130,7 @@ function forget(square: Square) {
   square.picture = square.before = undefined
 }
 
-/** Lets all pictures go; the next frame that draws the mosaic paints it anew. */
+/** Drops all pictures. The next frame that draws the mosaic paints them anew. */
 export function clearMosaic({ squares }: Mosaic) {
   for (const square of squares.values()) forget(square)
   squares.clear()
@@ -154,16 +154,16 @@ function paintSquare(mosaic: Mosaic, square: Square, key: string, [a, b, c, d]: 
   try {
     paintOn(ctx, () => mosaic.paint(view))
     ctx.restore()
-    // A canvas would put the work off until the square is first seen, and then do a whole row of them in one frame.
+    // A bitmap is painted at once. A canvas might wait until it's first shown, and a whole row of squares would hold up one frame.
     if (easel.used) square.picture = canvas.transferToImageBitmap()
   } catch (error) {
-    // It may hold clips and saved states of the painter that failed.
+    // The canvas may still have clips and saved states from the painter that failed.
     studio.easel = undefined
     throw error
   }
 }
 
-/** Drops squares that are too far away. After a leap new ones come into view at once, so those in an earlier light go too. */
+/** Drops squares that are too far away. After a leap it also drops those in an earlier light, since all of the view is new. */
 function dropSquares({ squares }: Mosaic, within: (column: number, row: number, px: number) => boolean, leapt: boolean, key: string) {
   for (const [id, square] of squares) {
     const { column, row, before } = square
@@ -173,7 +173,7 @@ function dropSquares({ squares }: Mosaic, within: (column: number, row: number, 
   }
 }
 
-/** All squares have the new light: what was shown in their place can go. */
+/** Drops the pictures in the old light, once all squares have the new one. */
 function showNewLight({ squares }: Mosaic) {
   for (const square of squares.values()) {
     square.before?.close()
@@ -181,19 +181,19 @@ function showNewLight({ squares }: Mosaic) {
   }
 }
 
-/** The frame in which a square was last painted ahead of its time, or ground took that time. */
+/** The time of the frame in which a square was last painted ahead of time, or in which tiles took that time. */
 let paintedAheadAt = -1
-/** How often ground had been asked for or had come by then. */
+/** The number of tiles that had been requested or had arrived by then. */
 let errands = 0
 
-/** One a frame, of all mosaics, and none while ground is fetched, which takes as long. */
+/** Paints one square ahead of time. There is one per frame for all mosaics together, and none if the frame deals with tiles. */
 function paintAhead(mosaic: Mosaic, square: Square, key: string, matrix: readonly number[]) {
   if (paintedAheadAt === drawing.renderClockMs) return
   const before = errands
   errands = world.changes + world.requests
   const fetching = errands !== before
   if (!fetching) paintSquare(mosaic, square, key, matrix)
-  // An empty one took no time, so another mosaic may have its turn.
+  // An empty square took no time, so another mosaic may paint one too.
   if (fetching || square.picture) paintedAheadAt = drawing.renderClockMs
 }
 
@@ -204,7 +204,7 @@ export function drawMosaic(mosaic: Mosaic, view: CameraView, key: string) {
   const matrix = deviceMatrix(view)
   const [, , , , left, top] = matrix
   const scale = `${view.zoom}|${view.rotation}|${dpr}`
-  // A run begins in its own light everywhere, also where the last one ended.
+  // A new run begins in its own light, even at the place where the last one ended.
   if (mosaic.scale !== scale || mosaic.body !== state.p) clearMosaic(mosaic)
   mosaic.scale = scale
   mosaic.body = state.p
@@ -213,7 +213,7 @@ export function drawMosaic(mosaic: Mosaic, view: CameraView, key: string) {
   /** Whether a square shows within this many px around the view. */
   const within = (column: number, row: number, px: number) =>
     (column + 1) * SIDE > -left - px && column * SIDE <= right + px && (row + 1) * SIDE > -top - px && row * SIDE <= bottom + px
-  // As when a run starts elsewhere.
+  // The camera leaps when a run starts elsewhere, for example.
   const leapt = Math.abs(left - mosaic.left) > AHEAD || Math.abs(top - mosaic.top) > AHEAD
   mosaic.left = left
   mosaic.top = top
@@ -241,7 +241,7 @@ export function drawMosaic(mosaic: Mosaic, view: CameraView, key: string) {
   }
   ctx.restore()
   if (!stale) showNewLight(mosaic)
-  // First what is about to come into view, then what still shows an earlier light.
+  // Squares without a picture come before those in an earlier light.
   const next = coming ?? stale
   if (next && !busy) paintAhead(mosaic, next, key, matrix)
 }

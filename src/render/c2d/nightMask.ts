@@ -1,4 +1,4 @@
-// Night lies over the finished picture like a dark glass, with a hole around every lamp and a little warmth in it.
+// Draws the night: a dark layer over the finished picture, with a hole around every lamp and a little warm light in it.
 
 import { lights } from '../../assets/lights.ts'
 import { overlayTheme } from '../../assets/overlayTheme.ts'
@@ -17,7 +17,7 @@ import { paintVignette } from './weather/glass.ts'
 
 type Lights = typeof lights
 
-/** Fills the square of side 2r at the origin. */
+/** Paints the hole for one lamp, into the square of side 2r at the origin. */
 export function paintPoolMask(ctx: Pick<Ctx, 'createRadialGradient' | 'fillStyle' | 'fillRect'>, { poolMask }: Lights, r: number) {
   const hole = ctx.createRadialGradient(r, r, 0, r, r, r)
   for (const [at, alpha] of poolMask.stops) hole.addColorStop(at, toRgba(poolMask.rgb, alpha))
@@ -25,7 +25,7 @@ export function paintPoolMask(ctx: Pick<Ctx, 'createRadialGradient' | 'fillStyle
   ctx.fillRect(0, 0, 2 * r, 2 * r)
 }
 
-/** Fills the square of side 2r around the point. */
+/** Paints the warm light of one lamp, into the square of side 2r around the point. */
 export function paintWarmPool(
   ctx: Pick<Ctx, 'createRadialGradient' | 'fillStyle' | 'fillRect'>,
   { poolMask }: Lights,
@@ -43,7 +43,7 @@ export function paintWarmPool(
 
 const sprites = keep(new Map<string, OffscreenCanvas>())
 
-/** A pool of light as a picture: the hole, or the warmth of one lamp type. Those of another zoom are let go. */
+/** A picture of a lamp's hole, or of the warm light of one type of lamp. It's painted anew when the zoom changes. */
 export function glowSprite(kind: string, r: number): OffscreenCanvas {
   let sprite = sprites.get(kind)
   if (sprite?.width !== 2 * r) {
@@ -56,7 +56,7 @@ export function glowSprite(kind: string, r: number): OffscreenCanvas {
   return sprite
 }
 
-/** Lets a share k of the colour's alpha go; a colour without alpha stays. */
+/** Lowers the colour's alpha by the share k. A colour without alpha stays the same. */
 export function fadeRgba(color: string, k: number): string {
   const comma = color.lastIndexOf(',')
   const alpha = Number.parseFloat(color.slice(comma + 1))
@@ -64,7 +64,7 @@ export function fadeRgba(color: string, k: number): string {
   return `${color.slice(0, comma + 1)}${(alpha * (1 - k)).toFixed(3)})`
 }
 
-/** On whole px, since shifted pictures take many times as long. */
+/** Draws the lamps' pictures at whole px, since others take many times as long. */
 function stampPools(ctx: Pick<Ctx, 'drawImage'>, { a, b, c, d, e, f }: Matrix, lamps: readonly LightSource[], kind?: 'hole') {
   const r = Math.max(1, Math.round(LAMP_POOL_RADIUS_PX * Math.hypot(a, b)))
   for (const { x, y, type = 'warm', reach = 1 } of lamps) {
@@ -73,20 +73,20 @@ function stampPools(ctx: Pick<Ctx, 'drawImage'>, { a, b, c, d, e, f }: Matrix, l
   }
 }
 
-/** Device px in one of the darkness: two CSS px on any screen, and so soft a light shows no steps. */
+/** The size of the dark layer's px in device px: about two CSS px, since such soft light needs no more. */
 const grainOf = (dpr: number) => Math.max(1, Math.round(dpr)) / lights.poolMask.resolutionScale
 
-/** How far the darkness reaches beyond the view, in its own px, so that it lasts while the camera moves on. */
+/** The margin of the dark layer around the view, in its own px. It needn't be painted anew until the camera has passed it. */
 const SPARE = 64
 
 const darkness = keep({
-  /** The tint, with the lamps' holes and warmth. */
+  /** The dark layer, with the lamps' holes and warm light. */
   mask: undefined as OffscreenCanvas | undefined,
   /** Black, with the same holes. */
   holes: undefined as OffscreenCanvas | undefined,
-  /** What they were made from, besides their place. */
+  /** Names everything that both were made from, except their place. */
   key: '',
-  /** Their corner, in device px from the world's origin. */
+  /** The place of their corner, in device px from the world's origin. */
   left: 0,
   top: 0,
 })
@@ -121,7 +121,7 @@ function paintDarkness(night: string, shine: number, width: number, height: numb
   fillWhole(ctx, mask, night)
   ctx.globalCompositeOperation = 'destination-in'
   ctx.drawImage(holes, 0, 0)
-  // Adding the warmth to the finished frame instead would take as long as the whole town by day.
+  // The warm light is drawn here, since adding it to the finished frame would take as long as the whole town by day.
   ctx.globalAlpha = shine
   ctx.globalCompositeOperation = 'lighter'
   stampPools(ctx, matrix, lamps)
@@ -132,14 +132,14 @@ function paintDarkness(night: string, shine: number, width: number, height: numb
 const panes = keep({
   corners: undefined as OffscreenCanvas | undefined,
   glass: undefined as OffscreenCanvas | undefined,
-  /** Where in the darkness the glass was cut out, and how much of it is night. */
+  /** The part of the dark layer that the glass was made from, and the share of night in it. */
   key: '',
 })
 
-/** The darkness from one of its px on, and in the screen's corners a little more of it, but not where lamps shine. */
+/** Cuts the view out of the dark layer, and darkens the screen's corners, except where lamps shine. */
 function paintGlass(width: number, height: number, column: number, row: number, night: number): OffscreenCanvas {
   const grain = grainOf(drawing.dpr)
-  // One more on each side, since its px rarely begin at the screen's edge.
+  // One px more, since the layer's px rarely begin exactly at the screen's edge.
   const w = Math.ceil(width / grain) + 1
   const h = Math.ceil(height / grain) + 1
   const [canvas, ctx] = sized(panes.glass, w, h)
@@ -162,17 +162,17 @@ function paintGlass(width: number, height: number, column: number, row: number, 
   return canvas
 }
 
-/** How much of the sky is night, 0 to 1: in the steps of its palette, since the darkness is painted anew for each. */
+/** The share of night in the sky, 0 to 1. It has as many steps as the palette, since each has the layer painted anew. */
 function nightShare(): number {
   const { from, to, k, storm } = skyBlend()
   const night = (from === 'night' ? 1 - k : 0) + (to === 'night' ? k : 0)
   return Math.round(night * (1 - storm) * 64) / 64
 }
 
-/** How bright the lamps are, 0 to 1: they come on as dusk or a storm grows dark. */
+/** The brightness of the lamps, 0 to 1. They come on at dusk and in a dark storm. */
 export const lampShine = () => clamp01(Math.max(2 * nightShare(), Math.round((stormLevel() - 0.3) * 100) / 30))
 
-/** Over the finished world; `width` and `height` in CSS px. */
+/** Draws the night over the finished world. `width` and `height` are in CSS px. */
 export function drawNightLightMask(width: number, height: number, view: CameraView, tint: string) {
   const ctx = drawing.currentContext
   const { dpr } = drawing
@@ -192,7 +192,7 @@ export function drawNightLightMask(width: number, height: number, view: CameraVi
   const row = Math.floor(-top / grain)
   ctx.save()
   ctx.setTransform(grain, 0, 0, grain, left, top)
-  // Smoothing takes three times as long.
+  // With smoothing this would take three times as long.
   ctx.imageSmoothingEnabled = false
   if (share > 0) ctx.drawImage(paintGlass(width * dpr, height * dpr, column, row, share), column, row)
   else ctx.drawImage(darkness.mask!, 0, 0)

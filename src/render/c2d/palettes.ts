@@ -1,4 +1,4 @@
-// The town's colours. Every family of drawn things has a section in the document; what the weather paints is mixed here.
+// The town's colours. They come from documents; the colours of weather and daylight are mixed here.
 import palettes from '../../assets/buildingPalettes.json'
 import materialsDocument from '../../assets/materials.json'
 import type { Weather } from '../../assets/weathers.ts'
@@ -14,10 +14,10 @@ export const GREEN_COLORS: Record<string, string | undefined> = materials.green
 export type WeatherPalette = Record<'waterTop' | 'waterBot' | 'sand' | 'land' | 'tint', string>
 const palettesOf: Record<Weather, WeatherPalette> = materials.weather
 
-/** By the first of the two that were mixed. */
+/** The mixed palettes, by the first of the two that each was mixed from. */
 const blends = new WeakMap<WeatherPalette, Map<string, WeatherPalette>>()
 
-/** The same record for the same moment of the sky, so it can serve as a cache's key. */
+/** The palette of the present sky. The same sky always gives the same record, so it can be the key of a cache. */
 export function blendWeatherPalette(): WeatherPalette {
   const { from, to, k, storm } = skyBlend()
   return mixed(mixed(palettesOf[from], to, k), 'storm', storm)
@@ -28,7 +28,7 @@ function mixed(base: WeatherPalette, to: Weather, k: number): WeatherPalette {
   if (!(k > 0) || other === base) return base
   let known = blends.get(base)
   if (!known) blends.set(base, (known = new Map()))
-  // A slow dusk passes through 64 palettes.
+  // Dusk changes the palette in 64 steps.
   const step = Math.round(k * 64)
   const key = `${to}|${step}`
   let blend = known.get(key)
@@ -48,7 +48,7 @@ interface BuildingPalette {
 const byCat: Record<string, BuildingPalette | undefined> = palettes.byCat
 const byId: Record<string, BuildingPalette | undefined> = palettes.byId
 
-/** The colours that a building's trade gives it, if it has one. */
+/** A building's colours, which depend on its trade if it has one. */
 export function buildingColors({ osmId, cat, pts }: Pick<TileBuilding, 'osmId' | 'cat' | 'pts'>) {
   const row = (osmId !== undefined && byId[osmId]) || (cat && byCat[cat])
   if (!row) return undefined

@@ -1,5 +1,5 @@
-// Whoever passes behind a tree, a lamp, a road sign or a palm is covered by it. The town is painted already when people and
-// vehicles come: what hides one of them is laid over it once more, no farther than they reach.
+// People and vehicles that pass behind a tree, lamp, road sign or palm are covered by it. They are drawn after the finished town, so
+// the thing in front of them is drawn over them once more, but only the part that covers them.
 import { assetCatalogue } from '../../assets/assetCatalogue.ts'
 import { flora } from '../../assets/flora.ts'
 import type { FloraForm } from '../../assets/floraTypes.ts'
@@ -19,19 +19,19 @@ import { pointInBox } from './shapes.ts'
 import { footOf, paintThing, type Scenery, type Standing, sceneryAround } from './standing.ts'
 import { cameraRotation } from './view.ts'
 
-/** Measured on the screen, in world px. */
+/** The size of a covering thing on the screen, in world px. */
 interface Size {
-  /** From its point down to the ground that it stands on. */
+  /** The distance from its point down to its foot. */
   foot: number
-  /** From its point up to the middle of what hides. */
+  /** The distance from its point up to the middle of the covering part. */
   rise: number
-  /** From there to every side. */
+  /** The distance from there to every side. */
   reach: number
 }
 
-/** What may hide somebody. */
+/** A thing that may cover a passer-by. */
 interface Cover extends Plate {
-  /** How far down the screen it stands. */
+  /** The place of its foot, from top to bottom of the screen. Things with a larger `base` stand in front. */
   base: number
   leafy: boolean
   show: (t: number, pane: Pane) => void
@@ -41,17 +41,17 @@ interface ThingPicture extends Point, Size {
   thing: Standing
 }
 
-/** Their shadows lie on the ground already. */
+/** The pictures of the covering things, without their shadows, which are on the ground already. */
 const pictures = newAlbum<ThingPicture>({
   paint: ({ thing }) => paintThing(thing, false),
   rise: ({ rise }) => rise,
   reach: ({ reach }) => reach,
 })
 
-/** From a lamp's light to the top of its head. */
+/** The distance from a lamp's light to the top of the lamp. */
 const LAMP_HEAD = 4
 const SIGN_TOP = 26
-/** How high leaves grow over the trunk, in radii of the crown. */
+/** The height of the leaves over the trunk, as a multiple of the crown's radius. */
 const leavesUp: Partial<Record<FloraForm['generator'], number>> = { 'tier-stack': 2.1, 'column-stack': 3.2 }
 
 const between = (top: number, foot: number): Size => ({ foot, rise: (top - foot) / 2, reach: (top + foot) / 2 })
@@ -85,25 +85,25 @@ function palmCover(palm: PlantedPalm): Cover {
   return coverAt(palm, size, true, (t, pane) => showCrown(palm, t, pane))
 }
 
-/** What lies as its street does, such as a gantry or a shelter, hides nobody. */
+/** Signs that are turned with their street, such as gantries and shelters, cover nobody. */
 const isUpright = (thing: Standing) => !('kind' in thing) || !own(assetCatalogue.signs, thing.kind)?.turn
 
-/** From back to front. */
+/** The covering things of a part of the town, from back to front. */
 const coversOf = oncePer(
   ({ things, palms }: Scenery) => [...things.filter(isUpright).map(coverOf), ...palms.map(palmCover)],
   cameraRotation,
 )
 
-/** Nobody is hidden by what stands farther away. The town's pictures are painted with more room around them. */
+/** Things more px away cover nobody. The margin around the town's squares is larger than this. */
 const FARTHEST_PX = 44
 
-/** The walker or vehicle that passes at the moment, and how far down the screen it stands. */
+/** The person or vehicle that is being covered: its plate, and its `base` as in `Cover`. */
 const passer = { u: 0, v: 0, hw: 0, hh: 0, base: 0 }
-/** The same part of the screen. */
+/** The same part of the screen in device px. */
 const pane: Pane = { x0: 0, y0: 0, x1: 0, y1: 0, ctx: drawing.currentContext, left: 0, top: 0 }
 const NOTHING: readonly Cover[] = []
 
-/** What stands around somebody. */
+/** Sets the passer-by, and returns the covering things around. */
 function lookAt(x: number, y: number, hw: number, hh: number, foot: number): readonly Cover[] {
   placePlate(passer, x, y, hw, hh, 0)
   passer.base = passer.v + foot
@@ -118,7 +118,7 @@ function lookAt(x: number, y: number, hw: number, hh: number, foot: number): rea
   return scenery ? coversOf(scenery) : NOTHING
 }
 
-/** Whether it stands nearer than the passer, and reaches into that part of the screen. */
+/** Whether the thing stands in front of the passer-by and overlaps them on the screen. */
 const hidesPasser = ({ u, v, hw, hh, base }: Cover) =>
   base > passer.base && Math.abs(u - passer.u) < hw + passer.hw && Math.abs(v - passer.v) < hh + passer.hh
 
@@ -129,9 +129,9 @@ function coverWalkers(walkers: readonly Point[], view: ViewRect, t: number) {
   }
 }
 
-/** Nobody is to run into a car that can't be seen, */
+/** The opacity of leaves over other vehicles, which players have to see in time. */
 const LEAVES_OVER_OTHERS = 0.5
-/** and still less to look for their own vehicle, on a small screen by night. */
+/** The opacity of leaves over the player's vehicle, which has to be found even on a small screen by night. */
 const LEAVES_OVER_PLAYER = 0.3
 
 const alphaOf = ({ leafy }: Cover, leaves: number) => (leafy ? leaves : 1)
@@ -139,7 +139,7 @@ const alphaOf = ({ leafy }: Cover, leaves: number) => (leafy ? leaves : 1)
 /** What hides the vehicle of the moment. */
 const hiding: Cover[] = []
 
-/** With its shadow, which falls so far. */
+/** Covers a vehicle and its shadow, which falls `shadow` px. */
 function coverVehicle(x: number, y: number, ang: number, w: number, h: number, shadow: number, t: number, leaves = LEAVES_OVER_OTHERS) {
   const c = Math.abs(Math.cos(ang + cameraRotation()))
   const s = Math.abs(Math.sin(ang + cameraRotation()))
@@ -166,7 +166,7 @@ function leavesLieOverOthers(): boolean {
 
 const veil = keep({ canvas: undefined as OffscreenCanvas | undefined })
 
-/** Several covers are put together first: a vehicle shows through many leaves as well as through few. */
+/** Puts several covering things together first, so that a vehicle shows through many leaves as well as through few. */
 function layVeil(t: number, leaves: number) {
   const { x0, y0, x1, y1 } = pane
   const w = x1 - x0
@@ -180,7 +180,7 @@ function layVeil(t: number, leaves: number) {
   pane.ctx = ctx
   pane.left = pane.top = 0
   for (const cover of hiding) {
-    // It takes the place of what stands behind it.
+    // The thing first clears the things behind it.
     ctx.globalCompositeOperation = 'destination-out'
     ctx.globalAlpha = 1
     cover.show(t, pane)
@@ -195,7 +195,7 @@ function coverVehicles(vehicles: readonly Pick<TrafficCar, 'x' | 'y' | 'ang' | '
   for (const { x, y, ang, w, h } of vehicles) if (pointInBox(x, y, view, 0)) coverVehicle(x, y, ang, w, h, 3, t)
 }
 
-/** Before anybody else comes, who may stand before the train. `t` is the frame's time in seconds. */
+/** Covers the trains. People and cars are drawn afterwards, since they may stand in front of one. `t` is the time in seconds. */
 export function coverTrains(view: ViewRect, t: number) {
   openAlbum(pictures)
   const ctx = drawing.currentContext

@@ -1,4 +1,4 @@
-// Piers, with their lamps and the hut at their foot.
+// Draws piers, with their lamps and the hut at their foot.
 import { PIER_STYLES, type PierStyle, structures } from '../../assets/structures.ts'
 import { oncePer } from '../../basics/oncePer.ts'
 import { world } from '../../world/current.ts'
@@ -21,11 +21,11 @@ export function pierInView(pier: BoxedPier, view: ViewRect): boolean {
 interface Segment {
   x: number
   y: number
-  /** Its direction. */
+  /** The direction of the segment, as a unit vector. */
   cx: number
   cy: number
   len: number
-  /** Length of the pier before it. */
+  /** The length of the pier before the segment. */
   run: number
 }
 
@@ -43,7 +43,7 @@ function pierSegments({ pts }: Pier): Segment[] {
   return segments
 }
 
-/** From side to side along the pier. */
+/** The places of the lamps, which stand on alternate sides of the pier. */
 export function pierLampPositions(pier: Pier): LightSource[] {
   const { lamp } = pierStyle(pier)
   if (!lamp) return []
@@ -94,7 +94,7 @@ export function drawPier(pier: Pier, view: ViewRect) {
   if (hut) drawPierHut(pier, hw)
 }
 
-/** Beside the pier's foot, with its door toward the deck. */
+/** Draws the hut beside the pier's foot. Its door faces the deck. */
 export function drawPierHut(pier: Pier, hw: number) {
   const [first] = pierSegments(pier)
   if (!first) return
@@ -106,7 +106,7 @@ export function drawPierHut(pier: Pier, hw: number) {
   ctx.restore()
 }
 
-/** Those that lie on the ground in that manner, or those that stand over it. */
+/** Draws the piers whose style lies on the `ground` in that way, or without it those that stand above the ground. */
 export function drawPiers(view: ViewRect, ground?: PierStyle['ground']) {
   for (const pier of world.PIERS) if (pierStyle(pier).ground === ground) drawPier(pier, view)
 }

@@ -1,4 +1,4 @@
-// The promenade: its paving changes colour with the weather.
+// Draws the promenade, whose paving changes colour with the weather.
 import { PIER_STYLES } from '../../assets/structures.ts'
 import type { Weather } from '../../assets/weathers.ts'
 import { oncePer } from '../../basics/oncePer.ts'
@@ -22,7 +22,7 @@ function pavingOf({ style }: MaleconArea): Paving {
   return { fill: mixed('fill'), joint: mixed('joint'), kerb: mixed('kerb'), inlay: mixed('inlay') }
 }
 
-/** A ramp to the beach runs straight, and is a piece of its own. Beside the promenade it lies along the same slabs. */
+/** A straight ramp to the beach, as a piece of paving. Beside the promenade its slabs have the same direction. */
 function rampPiece({ pts: [x0, y0, x1, y1], w }: Pier): Piece {
   const ang = world.MALECON.find((piece) => pointInBox(x1, y1, piece, 0))?.ang ?? Math.atan2(y1 - y0, x1 - x0)
   const halfLength = Math.hypot(x1 - x0, y1 - y0) / 2

@@ -1,5 +1,5 @@
-// What several painters share: the effects around a vehicle, how it carries an order, the sun's shadows, the heights
-// of buildings. The document says what there is; a vehicle's own entry selects and tunes.
+// Reads the look document for each vehicle: its effects, and the way it carries an order. The vehicle's own entry chooses from the
+// document and may change the parameters.
 import { type LookEffect, renderLook } from '../../assets/renderLook.ts'
 import { own } from '../../basics/own.ts'
 import { type CargoMount, vehicleCatalog, warnVehicleOnce } from '../../game/data/vehicles.ts'
@@ -9,7 +9,7 @@ type EffectParams = Record<string, number | string>
 export interface VehicleEffect {
   id: string
   effect: LookEffect
-  /** The effect's parameters with the vehicle's own laid over them. */
+  /** The effect's parameters, replaced by the vehicle's own where it has some. */
   cfg: EffectParams
 }
 
@@ -19,7 +19,7 @@ const effects = Object.entries<LookEffect>(renderLook.vehicle)
 const { _fallback: fallbackStyle, ...styles } = renderLook.cargo
 const cargoStyles = new Map<string, { mount: CargoMount }>(Object.entries(styles))
 
-/** Painters ask in every frame, and the catalogue never changes. */
+/** Works something out once for each vehicle, since the catalogue never changes and painters ask in every frame. */
 function oncePerVehicle<T>(make: (key: string) => T): (key: string) => T {
   const made = new Map<string, T>()
   return (key) => {
@@ -42,7 +42,7 @@ export const vehicleEffects = oncePerVehicle((key): readonly VehicleEffect[] => 
     .map(([id, effect]) => ({ id, effect, cfg: { ...effect.params, ...wanted[id] } }))
 })
 
-/** How a vehicle carries the order, and where. */
+/** The style and the place in which a vehicle carries the order. */
 export const vehicleCargo = oncePerVehicle((key): { style: string; mount: CargoMount } => {
   const cargo = own(vehicleCatalog.vehicles, key)?.cargo
   const style = cargo?.style ?? fallbackStyle

@@ -1,4 +1,4 @@
-// The sun's shadows: everything that stands throws one, as long as the thing is high and the sun is low.
+// The sun's shadows. Their length depends on the height of the thing and of the sun.
 import { clamp } from '../../basics/clamp.ts'
 import { type Sun, sunPosition } from '../../game/sky/sun.ts'
 import { PX_PER_M } from '../../world/scale.ts'
@@ -24,7 +24,7 @@ export function sunOnScreen(sun: Readonly<Sun> = sunPosition()): Pick<Sun, 'x' |
   return { x: sun.x * c - sun.y * s, y: sun.x * s + sun.y * c, alt: sun.alt }
 }
 
-/** Of what stands upright on the screen: its offset there, in world px, and how dark it is. */
+/** The shadow of a thing that stands upright on the screen: its offset there, in world px, and its opacity. */
 export function uprightShadow(heightM: number) {
   const sun = sunOnScreen()
   const { reach, shadowAlpha } = sunLight(sun)
@@ -32,7 +32,7 @@ export function uprightShadow(heightM: number) {
   return { dx: sun.x * length, dy: sun.y * length * sunShadow.squashY, alpha: shadowAlpha }
 }
 
-/** In a frame that is turned by so much on the map. */
+/** The same in a frame that is turned by `turned` radians on the map. */
 export function shadowForHeight(heightM: number, turned = 0) {
   const shadow = uprightShadow(heightM)
   const { dx, dy } = shadow

@@ -1,10 +1,10 @@
-// Boxes and paths of things that lie in the world.
+// Boxes and paths in the world.
 import type { Box, FlatPoints } from '../../world/tileTypes.ts'
 import type { Ctx } from './drawing.ts'
 
 export { flatBounds as boundsOfPoints } from '../../world/tileFormat.ts'
 
-/** Touching counts. */
+/** Whether two boxes overlap or touch. */
 export function boxesOverlap(a: Box, b: Box, margin: number): boolean {
   return !(a.x1 + margin < b.x0 || a.x0 - margin > b.x1 || a.y1 + margin < b.y0 || a.y0 - margin > b.y1)
 }
@@ -15,7 +15,7 @@ export function pointInBox(x: number, y: number, box: Box, margin: number): bool
 
 export const grownBox = ({ x0, y0, x1, y1 }: Box, by: number): Box => ({ x0: x0 - by, y0: y0 - by, x1: x1 + by, y1: y1 + by })
 
-/** Leaves a whole circle as the context's path. */
+/** Makes the context's path a circle. */
 export function traceCircle(ctx: Ctx, x: number, y: number, r: number) {
   ctx.beginPath()
   ctx.arc(x, y, r, 0, 2 * Math.PI)
@@ -44,7 +44,7 @@ export function polylinePath(pts: FlatPoints, closed = false): Path2D {
   return path
 }
 
-/** The part of a ring inside the box; where it was cut it runs along the box's edge. */
+/** The part of a ring inside the box. Where the ring was cut, it follows the box's edge. */
 export function clippedRing(ring: FlatPoints, { x0, y0, x1, y1 }: Box): FlatPoints {
   let pts = ring
   for (const [axis, side, edge] of [
@@ -68,7 +68,7 @@ export function clippedRing(ring: FlatPoints, { x0, y0, x1, y1 }: Box): FlatPoin
   return pts
 }
 
-/** Rings of fewer than three points are left out. */
+/** One path for all rings. Rings of fewer than three points are left out. */
 export function multiPolygonPath(rings: readonly (FlatPoints | null | undefined)[]): Path2D {
   const path = new Path2D()
   for (const ring of rings) if (ring && ring.length >= 6) addRing(path, ring, true)
@@ -89,7 +89,7 @@ interface Framed extends Partial<Box>, Partial<Frame> {
   _pframe?: Frame
 }
 
-/** The turned rectangle that art for a parcel or landmark is fitted into. */
+/** The turned rectangle into which the drawing of a lot or landmark is fitted. */
 export function parcelFrame(thing: Framed): Frame {
   return (thing._pframe ??= measureFrame(thing))
 }
@@ -118,7 +118,7 @@ const SIDES = [
   { axis: 1, edge: 'y1', keep: -1 },
 ] as const
 
-/** What of a polygon lies in the box. Separate pieces stay joined by lines along the box's edge, which fill to nothing. */
+/** The part of a polygon inside the box. Separate pieces stay joined by lines along the box's edge, which don't show. */
 export function cutToBox(pts: FlatPoints, box: Box): FlatPoints {
   let ring = pts
   for (const { axis, edge, keep } of SIDES) {

@@ -1,4 +1,4 @@
-// What stands beside the streets without moving: trees, lamps and signs, each before what is farther.
+// Draws the trees, lamps and signs beside the streets, from back to front.
 import { world } from '../../world/current.ts'
 import type { Sign } from '../../world/manifestTypes.ts'
 import type { Palm, TileRecord, TileRoad } from '../../world/tileTypes.ts'
@@ -15,7 +15,7 @@ import { fromBackToFront } from './view.ts'
 
 const unlit = { night: false }
 
-/** A landmark lies over all trees, so none can stand right before it: it would lose its crown. */
+/** Leaves out trees right in front of a landmark. Landmarks are drawn over all trees, and would cut off the crown. */
 function clearOfLandmarks(trees: readonly Planted[]) {
   const bodies = standingLandmarks().flatMap(({ body }) => body ?? [])
   return trees.filter(({ x, y }) => {
@@ -24,7 +24,7 @@ function clearOfLandmarks(trees: readonly Planted[]) {
   })
 }
 
-/** How far a tree reaches from its point: to either side, up to its crown's top, and down to its foot. */
+/** The px that a tree reaches from its point: to either side, up to the crown's top, and down to the foot. */
 const TREE_PX = { aside: 11, above: 18, below: 4 }
 
 /** A lot's church, statue and shelter lie under all trees, so none can stand in them, or where its crown would hide them. */
@@ -41,21 +41,21 @@ function clearOfLots(trees: readonly Planted[]) {
 
 export type Standing = Planted | LightSource | Sign
 
-/** From its point down to the ground that it stands on, in world px on the screen. */
+/** The distance from the thing's point down the screen to its foot, in world px. */
 export const footOf = (thing: Standing) => ('kind' in thing ? 0 : 'type' in thing ? 8 : 3)
 
-/** What stands in a part of the town, from back to front; the palms lie over all else. */
+/** The standing things in a part of the town, from back to front. The palms lie over all others. */
 export interface Scenery {
   view: ViewRect
   things: readonly Standing[]
   palms: readonly Palm[]
 }
 
-/** As it was painted last, the newest first; more than twice as many as any screen shows. */
+/** The parts that were painted last, the newest first. There are more than twice as many as a screen shows. */
 const painted: Scenery[] = []
 const MOST_PAINTED = 200
 
-/** Of a place on the screen, with all that stands within `reach` px. */
+/** A painted part of the town that holds everything within `reach` px of the place. */
 export function sceneryAround(x: number, y: number, reach: number): Scenery | undefined {
   for (let i = 0; i < painted.length; i++) if (pointInBox(x, y, painted[i].view, -reach)) return painted[i]
 }
@@ -66,7 +66,7 @@ export function paintThing(thing: Standing, showShadow = true) {
   else paintTree(thing, showShadow)
 }
 
-/** The view has to reach as far beyond what is seen as a tree's shadow falls. */
+/** Draws the standing things. The view needs a margin as wide as a tree's longest shadow. */
 export function paintStanding(tiles: readonly TileRecord[], roads: readonly TileRoad[], view: ViewRect) {
   const signs = world.SIGNS.filter((sign) => signInView(sign, view))
   const things = fromBackToFront<Standing>(

@@ -1,5 +1,5 @@
-// The part of the town that doesn't move, and changes only with the light. It's painted once, square by square, and
-// scrolls with the camera from then on.
+// Draws the part of the town that doesn't move and only changes with the light. It's painted once, square by square, and then
+// scrolls with the camera.
 import { countSince, stopwatch } from '../../basics/profile.ts'
 import type { TileRecord, TileRoad } from '../../world/tileTypes.ts'
 import { townLines } from '../../world/townLines.ts'
@@ -11,26 +11,26 @@ import { streetsInSight } from './worldEdge.ts'
 
 interface StillLayer {
   name: string
-  /** Roads come without copies, in drawing order. */
+  /** `roads` has no copies, and is in drawing order. */
   paint: (view: ViewRect, tiles: readonly TileRecord[], roads: readonly TileRoad[]) => void
 }
 
-/** Their time adds up in `__prof` under their names. */
+/** Layers by section. `__prof` counts the time of each section under its name. */
 type StillSections = Record<string, StillLayer[]>
 
 interface StillTown {
   flat: StillSections
-  /** What rises from the ground leans and throws its shadow into the next squares. */
+  /** Layers of things that rise from the ground. These, and their shadows, reach into the next squares. */
   standing: StillSections
 }
 
-/** From its point to its edge: a crossing over an avenue, a kerb with its gutter. */
+/** The px that flat things reach from their point at most, such as a zebra crossing over an avenue. */
 const WIDEST_MARK = 24
 
-/** How far a great tree's evening shadow falls, in world px. Whatever reaches into a view has to lie this near. */
+/** The length of a great tree's evening shadow, in world px. Things farther from a square can't reach into it. */
 const LONGEST_SHADOW = 52
 
-/** One painter for all of these layers. */
+/** Makes one painter of all these layers. */
 export function paintedOnce({ flat, standing }: StillTown) {
   const squares = newMosaic((square) => {
     const around = grownBox(square, LONGEST_SHADOW)

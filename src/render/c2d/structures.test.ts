@@ -150,11 +150,11 @@ test.each([
   ['south', [57527, 29367, 57431, 28742]],
   ['north', [57431, 28742, 57527, 29367]],
 ])("the bridge's towers stand astride its way, which begins in the %s", (_, pts) => {
-  // The record measures them from west to east.
+  // The towers' places are given from west to east.
   const bridge = { x0: 57431, x1: 57527, cy: 29002, deckW: 60, towers: [57445, 57513], towerH: 180, pts }
   setWorld(createWorld({ ...fixtureManifest, bridge }, fixtureTileIndex()))
   drawBridge(everywhere)
-  // Its sign is the one name: none of the street's lies under the deck.
+  // The bridge's sign is the only name: no name of the street lies under the deck.
   const deck = { name: 'Puente colgante', cls: 'bridge', w: 70, pts, cum: [0, 632], len: 632, bridge: 0 } as unknown as TileRoad
   expect(namesAlong([deck], everywhere)).toEqual([])
   expect(recording.named('fillText').map(({ args }) => args[0])).toEqual(['PUENTE', 'MATA LIMÓN'])

@@ -1,4 +1,4 @@
-// How the town's buildings, piers and boats are drawn from their recipes.
+// Draws buildings, piers and boats from their recipes.
 import type { Color, FamilyPart, ShapePart } from '../../assets/partLanguage.ts'
 import type { StructureRecipe } from '../../assets/structures.ts'
 import type { Ctx } from './drawing.ts'
@@ -6,7 +6,7 @@ import { resolveValues, type Vars } from './parts/formula.ts'
 import { type FamilyFrame, type PaintOptions, plainPx } from './parts/options.ts'
 import { paintParts } from './parts/paintParts.ts'
 
-/** A colour written "$name" is a variable, else an ink of the recipe. */
+/** The colour that a recipe names: "$name" is a variable, or else an ink of the recipe. */
 export function structureColor({ inks }: StructureRecipe, color: Color | undefined, vars: Vars = {}): string {
   if (typeof color !== 'string' || !color.startsWith('$')) return color as string
   const name = color.slice(1)
@@ -17,7 +17,7 @@ export function paintStructure(ctx: Ctx, parts: readonly ShapePart[], options: P
   paintParts(ctx, parts, { ...options, family: paintVerb })
 }
 
-/** A recipe in plain px, with its values worked out over the host's. */
+/** Draws a recipe in plain px. Its values are worked out from the `inputs`. */
 export function paintRecipe(ctx: Ctx, recipe: StructureRecipe, inputs: Vars) {
   const vars = resolveValues(recipe.values, inputs)
   paintStructure(ctx, recipe.parts, { X: plainPx, Y: plainPx, vars, color: (color) => structureColor(recipe, color, vars) })
@@ -25,7 +25,7 @@ export function paintRecipe(ctx: Ctx, recipe: StructureRecipe, inputs: Vars) {
 
 type Fields<Names extends string> = Record<Names, number>
 
-/** What the part language can't say about structures. A verb's fields are numbers, inks, or names of variables. */
+/** Painters for pieces of structures that the part language can't describe. Their fields are numbers, inks, or names of variables. */
 const STRUCTURE_VERBS: Record<string, (ctx: Ctx, part: FamilyPart, frame: FamilyFrame) => void> = {
   'pier-seams'(ctx, part, { vars }) {
     const { len, hw, run, seamGap } = vars as Fields<'len' | 'hw' | 'run' | 'seamGap'>

@@ -1,4 +1,4 @@
-// The camera as one view a frame, and the game canvas that it fills.
+// Works out the camera's view for each frame, and fits the game's canvas to the page.
 import { overlayTheme } from '../../assets/overlayTheme.ts'
 import type { Point } from '../../basics/route.ts'
 import { playerSettings } from '../../game/data/playerSettings.ts'
@@ -17,10 +17,10 @@ export function setCameraViewport(width: number, height: number): number {
   return zoom
 }
 
-/** How far the map is turned, in radians. What belongs to the ground turns with it; texts and people stay upright. */
+/** The map's rotation in radians. The ground turns with it; texts and people stay upright. */
 export const cameraRotation = () => state.cam.rot ?? 0
 
-/** As on a phone that lies on its side. */
+/** Whether the screen is as low as that of a phone held sideways. */
 export const isLowScreen = (viewportHeight: number) => viewportHeight <= overlayTheme.lowScreen
 
 interface ViewOptions {
@@ -50,8 +50,8 @@ export function computeView({
 }
 
 /**
- * What stands lower on the screen comes last, and so covers what it stands before. Sorts in place. `foot` tells how far
- * below its point a thing stands.
+ * Sorts things in place, so that those lower on the screen come last and cover the ones behind them. `foot` returns the px from
+ * a thing's point down to its foot.
  */
 export function fromBackToFront<Thing extends Point>(things: Thing[], foot: (thing: Thing) => number = () => 0): Thing[] {
   const c = Math.cos(cameraRotation())
@@ -59,7 +59,7 @@ export function fromBackToFront<Thing extends Point>(things: Thing[], foot: (thi
   return things.sort((a, b) => (a.x - b.x) * s + (a.y - b.y) * c + foot(a) - foot(b) || (a.x - b.x) * c - (a.y - b.y) * s)
 }
 
-/** World px to CSS px; with the pixel ratio as scale, to device px. */
+/** The transform from world px to CSS px, or to device px if `scale` is the pixel ratio. */
 export function viewMatrix(
   { x, y, zoom, rotation, viewportWidth, viewportHeight }: CameraView,
   scale = 1,
@@ -70,7 +70,7 @@ export function viewMatrix(
 }
 
 /**
- * World px to whole device px: what was painted into a bitmap before lies exactly on what is drawn now.
+ * The transform from world px to device px, with whole offsets. So bitmaps that were painted earlier fit exactly.
  */
 export function deviceMatrix(view: CameraView): [number, number, number, number, number, number] {
   const [a, b, c, d, e, f] = viewMatrix(view, drawing.dpr)
@@ -89,7 +89,7 @@ function measureNotch(canvas: HTMLCanvasElement) {
   return { left: beyondMargin('left'), right: beyondMargin('right') }
 }
 
-/** Once per page: its listeners stay. */
+/** Sets up the canvas. This may only be called once per page, since its listeners stay. */
 export function setupCanvas2D(canvas: HTMLCanvasElement) {
   drawing.currentContext = canvas.getContext('2d', { alpha: false })!
   const fitCanvas = () => {
@@ -100,7 +100,7 @@ export function setupCanvas2D(canvas: HTMLCanvasElement) {
     drawing.baseZoom = setCameraViewport(clientWidth, clientHeight)
     drawing.notch = measureNotch(canvas)
   }
-  // Phones report their new size only a moment after they say that it has changed.
+  // Phones first report that their size has changed, and only a moment later the new size.
   const fitAfter = (ms: number) => () => void setTimeout(fitCanvas, ms)
   fitCanvas()
   repaintLost(canvas, letPicturesGo)

@@ -1,4 +1,4 @@
-// The world ends, but not before anyone's eyes: at its edge land, woods and streets go on, square to it.
+// Hides the world's edge: land, woods and streets are drawn on beyond it, at a right angle to it.
 import { clamp } from '../../basics/clamp.ts'
 import { oncePer } from '../../basics/oncePer.ts'
 import { lengthsAlong } from '../../basics/route.ts'
@@ -6,22 +6,22 @@ import { world } from '../../world/current.ts'
 import type { Box, FlatPoints, Rail, TileRoad } from '../../world/tileTypes.ts'
 import { boundsOfPoints } from './shapes.ts'
 
-/** Farther than anyone sees beyond it. */
+/** More px than can be seen beyond the edge. */
 const OUTLOOK_PX = 600
-/** Outlines that were thinned may miss the edge by so much. */
+/** Outlines may miss the edge by this many px, since some of their points were left out. */
 const NEAR_PX = 8
 
 const [WEST, EAST, NORTH, SOUTH] = [1, 2, 4, 8]
 
-/** The sides of the world at which a place lies, as bits. */
+/** The sides of the world at which a place lies, one bit for each. */
 const sidesAt = (x: number, y: number) =>
   (x <= NEAR_PX ? WEST : x >= world.W - NEAR_PX ? EAST : 0) | (y <= NEAR_PX ? NORTH : y >= world.H - NEAR_PX ? SOUTH : 0)
 
-/** Places at the edge and beyond it move out of sight. */
+/** Moves places at the edge, and beyond it, out of sight. */
 const outX = (x: number) => (x <= NEAR_PX ? -OUTLOOK_PX : x >= world.W - NEAR_PX ? world.W + OUTLOOK_PX : x)
 const outY = (y: number) => (y <= NEAR_PX ? -OUTLOOK_PX : y >= world.H - NEAR_PX ? world.H + OUTLOOK_PX : y)
 
-/** The ring with whatever runs along the world's edge moved out of sight; what it is within the world stays. */
+/** Moves the parts of a ring that run along the world's edge out of sight. The rest stays the same. */
 export function ringBeyond(pts: FlatPoints): FlatPoints {
   const sides = Array.from({ length: pts.length / 2 }, (_, i) => sidesAt(pts[2 * i], pts[2 * i + 1]))
   if (!sides.some(Boolean)) return pts
@@ -36,11 +36,11 @@ export function ringBeyond(pts: FlatPoints): FlatPoints {
 
 export const boxBeyond = ({ x0, y0, x1, y1 }: Box): Box => ({ x0: outX(x0), y0: outY(y0), x1: outX(x1), y1: outY(y1) })
 
-/** The place in the world that one beyond its edge looks like. */
+/** The nearest x in the world. Places beyond the edge look like the ground there. */
 export const insideX = (x: number) => clamp(x, 0, world.W - 1)
 export const insideY = (y: number) => clamp(y, 0, world.H - 1)
 
-/** From each end of a line that lies at the world's edge, the way on. */
+/** For each end of a line at the world's edge, a line that leads on out of sight. */
 const waysOut = (pts: FlatPoints): FlatPoints[] =>
   [pts.slice(0, 2), pts.slice(-2)].filter(([x, y]) => sidesAt(x, y)).map(([x, y]) => [x, y, outX(x), outY(y)])
 
@@ -50,10 +50,10 @@ const waysOn = ({ cls, w, bridge, barro, gravel, elev, pts }: TileRoad): TileRoa
     return { cls, w, bridge, barro, gravel, elev, pts: on, cum, len: cum[1], aabb: boundsOfPoints(on) }
   })
 
-/** The streets' ways on behind the world's edge. */
+/** The pieces of streets beyond the world's edge. */
 export const streetsBeyond = oncePer((roads: readonly TileRoad[]) => roads.flatMap(waysOn))
 
-/** All streets as they are seen, in the order in which they were given. */
+/** All streets with their pieces beyond the edge, in the given order. */
 export const streetsInSight = oncePer((roads: readonly TileRoad[]) => roads.flatMap((road) => [road, ...waysOn(road)]))
 
 export const railsInSight = oncePer((rails: readonly Rail[]) =>

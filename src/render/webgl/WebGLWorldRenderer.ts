@@ -1,9 +1,9 @@
-// A scene over the game canvas whose layers lie in world px, exactly on the 2D picture. This module carries its library,
-// so it's only ever imported lazily.
+// A WebGL scene over the game's canvas. Its layers are in world px and fit exactly over the 2D picture. This module brings a large
+// library, so it may only be imported lazily.
 import { Application, Container } from 'pixi.js'
 import type { CameraView } from '../c2d/drawing.ts'
 
-/** From the ground up. */
+/** The layers from the ground up. */
 const LAYERS = ['backdrop', 'surface', 'roads', 'buildings', 'green', 'sea', 'ground', 'player', 'air', 'over'] as const
 export type LayerName = (typeof LAYERS)[number]
 
@@ -24,10 +24,10 @@ export class WebGLWorldRenderer {
       antialias: true,
       resolution: Math.min(devicePixelRatio || 1, 2),
       autoDensity: true,
-      // Alone: with a name instead of a list, its library would fall back to a second 2D canvas.
+      // This has to be a list: with a single name, the library would fall back to a second 2D canvas.
       preference: ['webgl'],
       backgroundAlpha: 0,
-      // The game's own loop draws, and nothing here is touched.
+      // The game's own loop draws, and nothing in the scene reacts to the pointer.
       autoStart: false,
       skipExtensionImports: true,
     })
@@ -39,7 +39,7 @@ export class WebGLWorldRenderer {
   render(_t: number, { x, y, zoom, rotation }: CameraView) {
     const { screen, canvas } = this.app
     const filled = LAYERS.some((name) => this.layers[name].children.length > 0)
-    // A phone pays for mixing in even an empty canvas, but not for a hidden one.
+    // An empty canvas is hidden, since phones take time to mix it into the picture.
     canvas.style.visibility = filled ? '' : 'hidden'
     if (!filled) return
     this.world.scale.set(zoom)

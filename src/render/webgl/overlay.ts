@@ -1,5 +1,5 @@
-// A transparent WebGL canvas over the game canvas, for landmarks to come. The game does without it when it can't be had,
-// and a player who wants to can switch it off: by "?canvas" in the address, or on the device.
+// A transparent WebGL canvas over the game's canvas, for future landmarks. Without WebGL the game goes on without it. Players can
+// switch it off with "?canvas" in the address, or on their device.
 import { readStored } from '../../services/storage.ts'
 import type { CameraView } from '../c2d/drawing.ts'
 import { setupCanvas2D } from '../c2d/view.ts'
@@ -17,17 +17,17 @@ export function setupRenderers(canvas: HTMLCanvasElement) {
   if (overlayEnabled) mountLandmarksLayer(canvas)
 }
 
-/** Once per page. There is nothing to see yet: the layer's own canvas and its large library come with the first content. */
+/** Has to be called once per page. The canvas and its large library are only loaded with the first content. */
 export function mountLandmarksLayer(canvas: HTMLCanvasElement) {
   gameCanvas ??= canvas
 }
 
-/** Called after every frame of the game canvas. */
+/** Has to be called after every frame of the game's canvas. */
 export function renderOverlay(t: number, view: CameraView) {
   overlayRenderer?.render(t, view)
 }
 
-/** The place for content, in world px; nothing where the game does without the overlay. */
+/** The layer to put content into, in world px; undefined if the game goes on without the overlay. */
 export async function overlayLayer(name: LayerName) {
   if (gameCanvas) starting ??= start(gameCanvas)
   return (await starting)?.layers[name]

@@ -1,4 +1,4 @@
-// How a figure's parts name their colours.
+// Reads the colours of a figure's parts.
 import type { ActorArt, ActorForm } from '../../../assets/actorTypes.ts'
 import type { ArtRegistry } from '../../../assets/artRegistry.ts'
 import type { GaugeColor } from '../../../assets/partLanguage.ts'
@@ -27,11 +27,11 @@ function gaugeColor({ l, c, h, at }: GaugeColor, vars: Vars): string {
 
 const valueAt = oncePerRegistry((registry, path) => getPath(registry, path.slice(1)))
 
-/** "@" and a path. */
+/** Follows a colour of the form "@path" through the registry. */
 const follow = (registry: ArtRegistry, value: unknown) =>
   typeof value === 'string' && value.startsWith('@') ? valueAt(registry, value) : value
 
-/** Undefined when the token names something that nobody defines. */
+/** The colour that a token names, or undefined if nothing defines it. */
 export function actorColor(registry: ArtRegistry, actor: ActorArt, form: ActorForm, vars: Vars, token: unknown): unknown {
   let value = follow(registry, token)
   if (typeof value === 'string' && value.startsWith('$')) {

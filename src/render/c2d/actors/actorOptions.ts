@@ -1,4 +1,4 @@
-// How an entity of the engine becomes a figure of the picture.
+// Turns a record of the engine into the options for drawing a figure.
 import type { ActorArt } from '../../../assets/actorTypes.ts'
 import { ArtRegistry } from '../../../assets/artRegistry.ts'
 import { drawing } from '../drawing.ts'
@@ -7,7 +7,7 @@ import { shadowForHeight } from '../shadows.ts'
 import { cameraRotation } from '../view.ts'
 import { type ActorOptions, resolveActor } from './drawActor.ts'
 
-/** What a figure may tell about itself; poses read further fields by the names that the art gives. */
+/** The fields of a figure that painters know. Poses may read further ones, by the names in the art. */
 export interface Figure {
   x?: number
   y?: number
@@ -15,9 +15,9 @@ export interface Figure {
   hue?: number
   color?: string
   scale?: number
-  /** Of somebody on foot. */
+  /** How a person on foot moves. */
   moves?: string
-  /** Where a fisherman on a pier faces. */
+  /** The direction in which a fisher on a pier faces. */
   nx?: number
   ny?: number
 }

@@ -1,4 +1,4 @@
-// Pieces of figures that the part language can't say: swarms and rings whose members each move on their own.
+// Painters for pieces of figures that the part language can't describe: swarms and rings whose members all move differently.
 import type { Color, FamilyPart } from '../../../assets/partLanguage.ts'
 import type { Ctx } from '../drawing.ts'
 import { hash01 } from '../hash.ts'

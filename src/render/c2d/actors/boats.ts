@@ -1,4 +1,4 @@
-// Boats of the gulf and the baths, and the schools of tuna that the fishers' boats circle.
+// Draws the boats of the gulf and the baths, and the schools of tuna that fishing boats circle.
 import { actors } from '../../../assets/actors.ts'
 import { ArtRegistry } from '../../../assets/artRegistry.ts'
 import { own } from '../../../basics/own.ts'
@@ -11,11 +11,11 @@ import { drawForm } from './drawActor.ts'
 import { drawFigure } from './people.ts'
 
 const { variants, animations } = actors.boat
-/** A bow is pointed: its lamps sit on this share of the beam. */
+/** The lamps at the bow sit closer together, since it's pointed: this is their distance as a share of the boat's width. */
 const BOW = 0.3
 const fleet = actors.school.composition
 
-/** Boats are mirrored to face their way, never turned. */
+/** Boats are mirrored to face their direction of travel, and never turned. */
 export function drawBoat(boat: SeaBoat) {
   const { x, y, vx, kind, s = 1 } = boat
   const variant = own(variants, kind) ? kind : 'panga'
@@ -36,7 +36,7 @@ export function drawSchool(school: TunaSchool) {
   const { currentContext: ctx, renderClockMs: timeMs } = drawing
   drawFigure('school', school, { radius: school.r })
   for (const { x, y = 0, a = 0, ph, hue } of school.fleet) {
-    // Only its first step gives a boat its place.
+    // A boat has no place before its first step.
     if (x === undefined) continue
     drawForm(ctx, ArtRegistry, fleet.boat, { x, y, rotation: a, timeMs })
     drawFigure(fleet.fisher, { x, y: y - 1, ph, hue })

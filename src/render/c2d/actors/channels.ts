@@ -1,10 +1,10 @@
-// What makes figures move: waves of the clock and of each figure's own phase, stored as variables of its drawing.
+// Makes figures move: variables of the drawing follow waves, which depend on the clock and on the figure's own phase.
 import type { Channels, Wave } from '../../../assets/actorTypes.ts'
 import type { Vars } from '../parts/formula.ts'
 
 const saw = (x: number) => ((x % 1) + 1) % 1
 
-/** The first four take radians, "saw" and "triangle" whole cycles. */
+/** The first four take radians, "saw" and "triangle" take turns. */
 const waves: Record<Wave, (x: number) => number> = {
   sin: Math.sin,
   cos: Math.cos,
@@ -20,7 +20,7 @@ export function actorWave(name: string, x: number): number {
   return waves[name as Wave](x)
 }
 
-/** Each channel sees the variables and the channels before it. */
+/** Each channel may use the variables and the channels before it. */
 export function runChannels(channels: Channels, vars: Vars) {
   for (const name in channels) {
     const channel = channels[name]

@@ -9,7 +9,7 @@ import { drawForm } from './drawActor.ts'
 
 type Coin = Pick<StreetCoin, 'x' | 'y' | 't' | 'silver' | 'coinType'> & { palette?: CoinPalette }
 
-/** The map editor may name any type; one that doesn't exist is an ordinary coin. */
+/** The colours of a coin. The map editor may name any type; unknown ones look like ordinary coins. */
 function coinPalette({ palette, coinType, silver }: Coin): CoinPalette {
   return palette ?? own(coinPalettes, coinType) ?? (silver ? coinPalettes.silver : coinPalettes.gold)
 }

@@ -9,7 +9,7 @@ import { evalAnimations } from './channels.ts'
 import { paintCoin } from './coins.ts'
 import { type ActorOptions, drawActor, drawForm, resolveActor } from './drawActor.ts'
 
-/** What the crossing and the other hosts hand to the forms that ask for it. */
+/** Values that some forms need, and that the crossing and other hosts provide. */
 const asked = { radius: 20, worldX: 0, worldY: 0, negW: -5, wingW: 5, angle: 0, width: 19, handleX: 7, melt: 0.5, color: '#123456' }
 const colour = /^(#[0-9a-f]{3}|#[0-9a-f]{6}|(rgba?|hsl|oklch)\([\d., %]+\))$/
 

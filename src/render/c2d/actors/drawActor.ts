@@ -1,4 +1,4 @@
-// Draws any figure of the art registry: its name, a variant or pose, and what this one looks like now.
+// Draws any actor of the art registry in a variant or pose.
 import type { ActorArt, ActorForm, ActorLook } from '../../../assets/actorTypes.ts'
 import type { ArtRegistry } from '../../../assets/artRegistry.ts'
 import { own } from '../../../basics/own.ts'
@@ -11,18 +11,18 @@ import { ACTOR_VERBS } from './actorVerbs.ts'
 import { runChannels } from './channels.ts'
 import { oncePerRegistry } from './oncePerRegistry.ts'
 
-/** Where and how one figure is drawn. Every field but `x` and `y` is also a variable that its form may read. */
+/** The place and look of one figure. All fields except `x` and `y` are also variables that its form may read. */
 export interface ActorOptions {
   x?: number
   y?: number
-  /** Radians. */
+  /** In radians. */
   rotation?: number
   scale?: number
   scaleX?: number
   scaleY?: number
   timeMs?: number
   phase?: number
-  /** Degrees; the colour of everything that the actor gives as [s, l]. */
+  /** The hue in degrees for all colours that the actor gives as [s, l]. */
   hue?: number
   pose?: string
   variant?: string
@@ -33,7 +33,7 @@ export interface ActorOptions {
 const laidOver = <T extends object>(base: T | undefined, over: T | undefined): T | undefined =>
   base && over ? { ...base, ...over } : (over ?? base)
 
-/** The override's fields replace the base's; values, channels and palettes are joined name by name. */
+/** Lays `override` over `base`. Values, channels and palettes are joined name by name, other fields are replaced. */
 export function mergeActor(base: ActorArt = {}, override?: ActorArt | ActorLook): ActorArt {
   if (!override) return base
   const merged: Record<string, unknown> = { ...base, ...override }
@@ -54,7 +54,7 @@ function joinAliases(registry: ArtRegistry, name: string, busy?: Set<string>): A
 
 export const resolveActor = oncePerRegistry((registry, name) => joinAliases(registry, name))
 
-/** A variant wins over a pose. */
+/** The look of the variant, or of the pose if there is none. */
 export function actorVariant(actor: ActorArt, { variant, pose }: ActorOptions): ActorLook | undefined {
   const look = own(actor.variants, variant) ?? own(actor.poses, pose)
   return typeof look === 'string' ? { form: look } : look
@@ -65,12 +65,12 @@ export function drawActor(ctx: Ctx, registry: ArtRegistry, name: string, options
   paintActor(ctx, registry, name, mergeActor(actor, actorVariant(actor, options)), options)
 }
 
-/** For forms that no actor wears. */
+/** Draws a form that belongs to no actor. */
 export function drawForm(ctx: Ctx, registry: ArtRegistry, form: string, options: ActorOptions, fields?: ActorArt) {
   paintActor(ctx, registry, form, { ...fields, form }, options)
 }
 
-/** Everything that the form's parts can ask for. */
+/** The variables for the form's parts. */
 function actorVars(registry: ArtRegistry, actor: ActorArt, form: ActorForm, { x, y, vars: more, ...given }: ActorOptions): Vars {
   const vars: Vars = { phase: 0, timeMs: 0, hue: 200, shadowDx: 0, shadowDy: 0, shadowAlpha: 1, ...more, ...given }
   const channels = laidOver(form.animations, actor.animations)

@@ -1,6 +1,6 @@
 import type { ArtRegistry } from '../../../assets/artRegistry.ts'
 
-/** Figures ask the same of the art in every frame, and registries never change. */
+/** Works something out once for each name of a registry, since registries never change and figures ask in every frame. */
 export function oncePerRegistry<T>(find: (registry: ArtRegistry, name: string) => T) {
   const found = new WeakMap<ArtRegistry, Map<string, T>>()
   return (registry: ArtRegistry, name: string): T => {

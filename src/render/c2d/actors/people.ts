@@ -1,4 +1,4 @@
-// Everybody on foot, their dogs, cats and carts, and the ball on the beach.
+// Draws people on foot, vendors' carts, dogs, cats, and the ball on the beach.
 import { artMap } from '../../../assets/actors.ts'
 import { ArtRegistry } from '../../../assets/artRegistry.ts'
 import { own } from '../../../basics/own.ts'
@@ -8,7 +8,7 @@ import { drawing } from '../drawing.ts'
 import { actorOptions, type Figure } from './actorOptions.ts'
 import { type ActorOptions, drawActor } from './drawActor.ts'
 
-/** As the art shows it at this moment. */
+/** Draws a figure at the present moment of its movements. */
 export function drawFigure(name: string, figure: Figure, extra?: ActorOptions) {
   drawActor(drawing.currentContext, ArtRegistry, name, actorOptions(name, figure, drawing.renderClockMs, extra))
 }

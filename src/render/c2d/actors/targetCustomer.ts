@@ -14,7 +14,7 @@ export function drawTargetPad() {
   drawForm(drawing.currentContext, ArtRegistry, 'targetPad', { x, y, rotation: -cameraRotation() })
 }
 
-/** The customer of the carried order waves until it arrives. */
+/** Draws the customer of the carried order, who waves until it arrives. */
 export function drawTargetCustomer(t: number) {
   const { carrying } = state
   if (!carrying) return

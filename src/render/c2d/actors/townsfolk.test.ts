@@ -45,7 +45,7 @@ test("a bather is no walker, and a vendor of the map editor wears that one's col
 })
 
 test('on a turned map people stand upright, and a fisher still faces the water', () => {
-  /** Where the line meets the water, on the screen. */
+  /** The place on the screen where the fishing line meets the water. */
   const bait = (rot: number) => {
     state.cam.rot = rot
     recording.clear()

@@ -1,4 +1,4 @@
-// Cars, trucks and buses, the town's and the map editor's: one shadow, one pair of axles, and the body of their kind.
+// Draws cars, trucks and buses, the town's and the map editor's. All have the same shadow and axles, and the body of their kind.
 import { actors } from '../../../assets/actors.ts'
 import { own } from '../../../basics/own.ts'
 import type { PlacedVehicle, TrafficCar } from '../../../game/figures.ts'
@@ -16,7 +16,7 @@ const inks: Record<string, string> = actors.car
 
 type Car = Pick<TrafficCar | PlacedVehicle, 'x' | 'y' | 'ang' | 'w' | 'h' | 'kind' | 'color'>
 
-/** The car that is being drawn, for the frames below. */
+/** The variables of the car that is being drawn. One record serves all cars, so that no frame makes new ones. */
 const vars = { hw: 0, hh: 0, negHw: 0, negHh: 0, width: 0, height: 0, shadowX: 0, shadowY: 0, color: '' }
 
 const color: PaintOptions['color'] = (token) =>

@@ -8,7 +8,7 @@ import { drawForm } from './drawActor.ts'
 
 const { first, rest, smoke } = actors.train.composition
 
-/** From the last wagon to the engine, so that each lies over the coupling behind it. */
+/** Draws the train from its last wagon to the engine, so that each car covers the coupling behind it. */
 export function drawTrain({ cars }: Train) {
   if (!cars.length) return
   const { currentContext: ctx, renderClockMs: timeMs } = drawing

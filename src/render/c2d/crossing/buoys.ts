@@ -1,4 +1,4 @@
-// The channel across the estuary is buoyed in every mode: red to the right of a boat that crosses, green to the left.
+// Draws the channel's buoys, which lie there in every mode: red ones to the right of a boat that crosses, green ones to the left.
 import { type ChannelBuoy, crossingChannels } from '../../../game/crossing/channel.ts'
 import { state } from '../../../game/state.ts'
 import { world } from '../../../world/current.ts'
@@ -10,7 +10,7 @@ import { fillDisc, pointInBox, traceCircle } from '../shapes.ts'
 const inks = materials.estero.buoy
 const TAU = 2 * Math.PI
 
-/** Where the tiles show a dry bank, no buoy can float. */
+/** Whether the buoy lies on water: where the tiles have a dry bank, there is none. */
 const afloat = ({ x, y }: ChannelBuoy) => world.surfaceAt(x, y) === Surface.WATER
 
 export function drawChannelBuoys(view: ViewRect, t: number) {
@@ -25,7 +25,7 @@ function fillEllipse(ctx: Ctx, x: number, y: number, rx: number, ry: number, tur
   ctx.fill()
 }
 
-/** It swings round its mooring, above which shadow and foam stay. */
+/** The buoy swings about its mooring, while its shadow and foam stay in place. */
 export function drawBuoy({ x, y, red, ph }: ChannelBuoy, t: number) {
   const ctx = drawing.currentContext
   const ink = red ? inks.red : inks.green

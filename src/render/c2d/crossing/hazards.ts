@@ -1,4 +1,4 @@
-// What the boat meets on its way across the estuary. Sandbanks have a room of their own, and lie under all of these.
+// Draws the hazards of the estuary crossing, except the sandbanks, which lie under all others.
 import { actors } from '../../../assets/actors.ts'
 import { ArtRegistry } from '../../../assets/artRegistry.ts'
 import type { CrossingThing, Drifter, Fisherman, Whirlpool } from '../../../game/crossing/hazards.ts'
@@ -14,7 +14,7 @@ import { cameraRotation } from '../view.ts'
 
 const inks = materials.estero.pescador
 
-/** For things that are drawn as seen from the side. */
+/** The rotation for things that are drawn as seen from the side. */
 const upright = () => -cameraRotation()
 
 function drawThing(actor: keyof typeof actors, { x, y, a, ph }: CrossingThing, t: number, extra?: ActorOptions) {
@@ -43,7 +43,7 @@ export function drawHazard(thing: CrossingThing, t: number) {
   }
 }
 
-/** A fisher stands in its stern, upright whichever way it heads. */
+/** Draws a panga. The fisher in its stern stays upright, whatever the boat's heading. */
 function drawPanga(panga: Drifter, t: number) {
   const { ph } = panga
   const { bob, yaw } = evalAnimations(actors.esteroPanga.animations, { timeMs: t * 1000, phase: ph }) as { bob: number; yaw: number }
@@ -79,7 +79,7 @@ function drawWhirlpool(pool: Whirlpool, t: number) {
   drawThing('esteroRemolino', pool, t, { rotation: pool.ph + 0.9 * t * (Math.sign(pool.pull) || 1), radius: pool.r })
 }
 
-/** The net hangs on six floats between the boat and a buoy. */
+/** Draws a fisher's net, which hangs on six floats between the boat and a buoy. */
 function drawNet(fisherman: Fisherman, t: number) {
   const ctx = drawing.currentContext
   const { x, y, fx, fy, ph } = fisherman

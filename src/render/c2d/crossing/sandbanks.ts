@@ -1,4 +1,4 @@
-// Sandbanks rise as the tide falls: first a pale patch under the surface, then dry sand with ripple marks.
+// Draws sandbanks. As the tide falls, a pale patch under the surface becomes dry sand with ripple marks.
 import { clamp01 } from '../../../basics/clamp.ts'
 import { type CrossingThing, shoalExposed } from '../../../game/crossing/hazards.ts'
 import { tideLevel } from '../../../game/sky/tide.ts'
@@ -9,13 +9,13 @@ import { blendWeatherPalette, materials } from '../palettes.ts'
 import { fillDisc, pointInBox } from '../shapes.ts'
 
 const inks = materials.estero.banco
-/** A bank shows whole when the tide is this far below its top. */
+/** The whole bank is seen when the tide's level is this far below its top. */
 const WHOLE_BELOW = 0.26
 const BLOB_POINTS = 18
 
 export const sandbankInView = (thing: CrossingThing, view: ViewRect) => shoalExposed(thing) && pointInBox(thing.x, thing.y, view, 90)
 
-/** An uneven round: the same phase always gives the same outline. */
+/** Traces an uneven round. The same phase always gives the same outline. */
 function traceBlob(ctx: Ctx, ph: number, radius: number, wobble: number, dx = 0, dy = 0) {
   const corner = (i: number) => {
     const angle = (2 * Math.PI * i) / BLOB_POINTS
@@ -90,7 +90,7 @@ function traceRippleMarks(ctx: Ctx, ph: number, radius: number) {
   }
 }
 
-/** Water that beats round a boat stuck on the bank. */
+/** Paints the water that splashes around a boat stuck on the bank. */
 function paintAground(ctx: Ctx, ph: number, radius: number, t: number) {
   const pulse = 0.5 + 0.5 * Math.sin(6 * t + ph)
   traceBlob(ctx, ph, radius * (inks.aground.radiusBase + inks.aground.radiusRange * pulse), 0.16)

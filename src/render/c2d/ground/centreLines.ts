@@ -1,5 +1,5 @@
-// The dashes along a street's middle, which stop short of its ends and of every street that crosses it. Where
-// carriageways run into one, only the greater street's dashes go on.
+// The dashes along the middle of streets. They end before the street's ends and before every crossing. Where two carriageways
+// join, only those of the greater street go on.
 import { distanceAlong, pointAlong } from '../../../basics/route.ts'
 import { world } from '../../../world/current.ts'
 import { RoadClassRank } from '../../../world/enums.ts'
@@ -9,7 +9,7 @@ import { lineKey } from '../../../world/townLines.ts'
 import { boundsOfPoints, boxesOverlap, pointInBox } from '../shapes.ts'
 import { centreLines } from './streets.ts'
 
-/** No dashes within `c` of the length `s` along the road. */
+/** A gap in the dashes: `s` is the distance of its middle along the road, `c` half its length. */
 interface Cut {
   s: number
   c: number
@@ -18,17 +18,17 @@ interface Cut {
 type CutRoad = TileRoad & { _cutList?: Cut[]; _dash?: Path2D | null; _dashCuts?: number; _dashChanges?: number }
 type CutTile = TileRecord & { _copies?: Map<string, CutRoad> }
 
-/** How far beyond the end of a segment a crossing still counts, as a share of the segment. */
+/** A crossing counts even if it lies a little beyond the end of a segment. This is a share of the segment's length. */
 const OVERSHOOT = 0.02
 const SIDEWALK_PX = 12
-/** Below this slant, as a sine, a street doesn't cross another but leaves it or joins it. */
+/** The sine of the least angle at which streets cross. At a smaller one they join or part. */
 const MERGING = 0.5
-/** Wider than the wedge between two pieces of a bend. */
+/** Px added to each gap, so that none is missing between two segments of a bend. */
 const JOINT_PX = 8
-/** Width of a railway, under which no dashes lie either. */
+/** The width of a railway, which also interrupts the dashes. */
 const TRACK_PX = 14
 
-/** Finds where the tile's roads cross, once per tile. */
+/** Finds the gaps of the tile's roads, once per tile. */
 export function roadCrossingCuts(tile: CutTile): Map<string, CutRoad> {
   if (tile._copies) return tile._copies
   const roads: CutRoad[] = tile.roads
@@ -50,7 +50,7 @@ export function roadCrossingCuts(tile: CutTile): Map<string, CutRoad> {
   return tile._copies
 }
 
-/** Dashes under a planted strip would show at its edges, so they go too. */
+/** Adds a gap where a planted strip lies on the dashes: they would show at its edges. */
 function cutUnderMedian({ pts, cum, w, aabb, _cutList }: CutRoad, median: Median) {
   let from = Infinity
   let to = -Infinity
@@ -65,13 +65,13 @@ function cutUnderMedian({ pts, cum, w, aabb, _cutList }: CutRoad, median: Median
   if (from < to) _cutList!.push({ s: (from + to) / 2, c: (to - from) / 2 + SHORTEST_PX })
 }
 
-/** Every tile decides alike, whatever the order of its roads. */
+/** Whether `a` is the greater street. Every tile comes to the same answer, whatever the order of its roads. */
 function isGreater(a: TileRoad, b: TileRoad) {
   const byRank = RoadClassRank[a.cls] - RoadClassRank[b.cls] || a.w - b.w || a.len - b.len
   return byRank > 0 || (!byRank && lineKey(a) > lineKey(b))
 }
 
-/** Leaves the shares of a way on which what begins as `at` and changes by `change` is between two numbers. */
+/** Narrows `shares` of a way to the part where a value, which goes from `at` to `at + change`, is between `least` and `most`. */
 function narrow(shares: { from: number; to: number }, at: number, change: number, least: number, most: number) {
   const a = (least - at) / (change || 1e-9)
   const b = (most - at) / (change || 1e-9)
@@ -79,7 +79,7 @@ function narrow(shares: { from: number; to: number }, at: number, change: number
   shares.to = Math.min(shares.to, Math.max(a, b))
 }
 
-/** Takes away the dashes that would lie on a greater street's carriageway, or on a railway. */
+/** Adds gaps where the dashes would lie on a greater street's carriageway or on a railway. */
 function cutInsideOf(greater: Pick<TileRoad, 'pts' | 'w' | 'aabb'>, { pts, cum, _cutList }: CutRoad) {
   const reach = greater.w / 2
   const { x0, y0, x1, y1 } = greater.aabb
@@ -130,7 +130,7 @@ function cutWhereTheyCross(less: CutRoad, greater: CutRoad) {
   }
 }
 
-/** A road lies whole in every tile that it touches, and each of them knows other crossings. */
+/** Joins the gaps of a road's copies. Every tile that the road touches has a copy, and knows other crossings. */
 function cutsOfAllCopies(road: CutRoad): Cut[] {
   const { x0, y0, x1, y1 } = road.aabb
   const key = lineKey(road)
@@ -168,7 +168,7 @@ function dashPath(road: TileRoad, cuts: Cut[]): Path2D | null {
   for (const [from, end] of stretches) {
     if (end - from < SHORTEST_PX) continue
     empty = false
-    // The stump of a dash at the end would look like a stain.
+    // A short rest of a dash is left out, since it would look like a stain.
     const rest = (end - from) % (dash + gap)
     const to = rest < dash / 2 ? end - rest : end
     const start = pointAlong(road, from)

@@ -59,7 +59,7 @@ test('from low to high water the surf comes 26 px up the beach', async () => {
   const [, shallows, highFoam, , highEdge] = surfAt(1)
   expect(lowFoam - highFoam).toBeCloseTo(26)
   expect(lowEdge - highEdge).toBeCloseTo(26)
-  // The water reaches from the beach's edge up to there.
+  // The water reaches from the beach's edge up to the high edge.
   expect(2 * shallows).toBeCloseTo(highEdge)
 })
 
@@ -80,7 +80,7 @@ test('waves travel on without a jump', () => {
     return calls.filter(({ name }) => name === 'lineTo').map(placeOf)
   }
   const inTheMiddle = ([x, y]: number[]) => Math.hypot(x - 30150, y - 20100) < 100
-  // A crest takes 5.2 s to where the one before it was.
+  // After 5.2 s each crest is where the one before it was.
   for (let t = 60; t < 66; t += 0.2) {
     const later = crests(t + 0.01)
     const steps = crests(t)

@@ -1,4 +1,4 @@
-// What lies flat between the sea and the streets: land, greens, paved places, waters and beaches.
+// Draws the flat ground between the sea and the streets: land, greens, paved places, waters and beaches.
 import { countSince, stopwatch } from '../../../basics/profile.ts'
 import { world } from '../../../world/current.ts'
 import type { GreenArea, PlazaRow, SurfaceStyle } from '../../../world/manifestTypes.ts'
@@ -47,7 +47,7 @@ export function paintGround(view: ViewRect, t: number) {
   countSince(start, 'land')
 }
 
-/** Parks grow a little over their outline; what has an edge of its own doesn't. */
+/** Px by which parks are drawn beyond their outline. Greens with an edge of their own aren't. */
 const GREEN_EDGE_PX = 28
 const SHARP_GREENS = ['marine', 'pool', 'stadium']
 
@@ -90,7 +90,7 @@ function paintSurfacePatches(view: ViewRect) {
   }
 }
 
-/** The pavements along the inner edge of the map editor's patches. */
+/** Draws the pavements along the inner edges of areas that the map editor has paved. */
 export function paintSurfaceAceras(view: ViewRect) {
   const ctx = drawing.currentContext
   for (const patch of world.SURFACE_STYLES) {

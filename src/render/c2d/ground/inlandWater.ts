@@ -1,4 +1,4 @@
-// Ponds and creeks shimmer quietly; the baths live: wavelets, glints and rings around the swimmers.
+// Draws inland waters. Ponds and creeks shimmer quietly; the baths have wavelets, glints and rings around the swimmers.
 import { water } from '../../../assets/water.ts'
 import { pedestrians } from '../../../game/figures.ts'
 import type { Box } from '../../../world/tileTypes.ts'
@@ -43,7 +43,7 @@ export function paintInlandWater(body: Outline, view: ViewRect, t: number, index
   ctx.strokeStyle = shimmer.color
   ctx.lineWidth = shimmer.lineWidth
   ctx.beginPath()
-  // Rows and points lie at fixed places in the world, so that the water doesn't slide along with the camera.
+  // Rows and points lie at fixed places in the world, so that the water doesn't move with the camera.
   for (let y = Math.ceil(y0 / rowGap) * rowGap; y < y1; y += rowGap) {
     const first = Math.floor(x0 / sampleStep) * sampleStep
     for (let x = first; x < x1 + sampleStep; x += sampleStep) {

@@ -1,4 +1,4 @@
-// The green strips that part an avenue's lanes. Two that run side by side are the kerbs of one broad strip.
+// Draws the green strips between an avenue's carriageways. Two that run side by side are the kerbs of one broad strip.
 import { nearestOnPolyline } from '../../../world/nearestOnPolyline.ts'
 import type { Box, FlatPoints, Median } from '../../../world/tileTypes.ts'
 import { drawing, type ViewRect } from '../drawing.ts'
@@ -10,11 +10,11 @@ type Drawn<Line> = Line & { _aabb?: Box; _path?: Path2D }
 export interface MedianPair {
   a: Median
   b: Median
-  /** How far apart the two lie, in px. */
+  /** The distance between the two medians, in px. */
   sep: number
-  /** Width of either. */
+  /** The width of each median. */
   w: number
-  /** The line midway between them. */
+  /** The line in the middle between the two. */
   centre: FlatPoints
 }
 
@@ -23,7 +23,7 @@ interface MedianPairs {
   singles: Median[]
 }
 
-/** A tile, or several tiles' medians without copies. */
+/** A tile, or the medians of several tiles without copies. */
 export interface MedianGround {
   medians: readonly Median[]
   _medPairs?: MedianPairs
@@ -31,10 +31,10 @@ export interface MedianGround {
 
 const FARTHEST_PX = 26
 const NEAREST_PX = 2
-/** How much the gap between the two may vary. */
+/** The most px by which the gap between two medians of a pair may vary. */
 const SLACK_PX = 8
 
-/** The mean distance of two medians that run side by side, measured in five places. */
+/** The mean distance of two medians that run side by side, measured in five places; undefined for others. */
 export function medianPairGap(a: Median, b: Median): number | undefined {
   const last = a.pts.length / 2 - 1
   if (last < 2 || b.pts.length < 6) return undefined

@@ -1,4 +1,4 @@
-// The open plots between the streets: parks, gardens, church and school yards, boulevards, pitches.
+// Draws the grounds of the open lots: parks, gardens, church and school yards, boulevards and pitches.
 import { world } from '../../../world/current.ts'
 import { yardKindOf } from '../../../world/lots.ts'
 import type { Parcel, Stadium } from '../../../world/manifestTypes.ts'
@@ -14,17 +14,17 @@ type Ground = Stadium & { _acera?: Path2D; _pitch?: Path2D; _ring?: Path2D; _fra
 
 const { field, parcel: inks, stone } = materials.streets
 
-/** Plots of one ring grow by half of this, so that no gap shows between them and the sidewalk. */
+/** The width of the stroke around a lot's ground. Half of it lies outside, so that there is no gap to the sidewalk. */
 const GROWN_PX = 8
 
-/** Lies under the sidewalks, which cover the plots' edges. Yards lie around all other plots, and a little under them. */
+/** Draws the grounds under the sidewalks, which cover their edges. Yards come first, since they reach a little under other lots. */
 export function paintParcels(view: ViewRect) {
   const plots = lotsIn(view, GROWN_PX).filter(({ whole, built }) => !whole && !built)
   paintPlots(plots.filter(yardKindOf))
   paintPlots(plots.filter((plot) => !yardKindOf(plot)))
 }
 
-/** All grounds come first, or one would cover the next one's kerb. */
+/** All grounds are drawn before all kerbs, or a ground would cover its neighbour's kerb. */
 function paintPlots(plots: readonly Plot[]) {
   const ctx = drawing.currentContext
   ctx.lineJoin = 'miter'
@@ -49,7 +49,7 @@ const isPlayground = ({ use }: Plot) => use === 'plaza' || use === 'stadium'
 const groundOf = (plot: Plot) =>
   isPlayground(plot) && isCourt(plot.sport) ? field.court : plot.groundColor || (PARCEL_FILL[plot.use] ?? inks.fallback)
 
-/** Lies over the sidewalks, but under every kerb. */
+/** Draws the stadiums' blocks, over the sidewalks but under all kerbs. */
 export function paintStadiumCuadras(view: ViewRect) {
   const ctx = drawing.currentContext
   for (const stadium of world.STADIUMS as Ground[]) {
@@ -66,7 +66,7 @@ export function paintStadiumCuadras(view: ViewRect) {
   }
 }
 
-/** Each edge by itself, and a little short: a corner around the pitch would look out between two stands. */
+/** The edges of the pitch as separate lines that end before the corners, where they would show between two stands. */
 function edgesOf(pts: FlatPoints): Path2D {
   const path = new Path2D()
   for (let i = 0, j = pts.length - 2; i < pts.length; j = i, i += 2) {
@@ -79,12 +79,12 @@ function edgesOf(pts: FlatPoints): Path2D {
   return path
 }
 
-/** How far a stadium's block may reach beyond the box of its pitch. */
+/** Px by which a stadium's block may reach beyond the box of its pitch. */
 const BLOCK_PX = 40
 
 const PAVER_PX = 11
 
-/** A running bond along the boulevard. */
+/** Draws paving stones along the boulevard, each row shifted by half a stone. */
 export function paintStonePavers(path: Path2D, parcel: Plot) {
   const ctx = drawing.currentContext
   const { cx, cy, ang, hw, hh } = parcelFrame(parcel)

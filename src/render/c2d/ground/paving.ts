@@ -1,4 +1,4 @@
-// Paving that is no street of the map: the promenade's slabs, ways to the kiosks, ramps, and the marks around the lighthouse.
+// Draws paving that isn't a street of the map: the promenade's slabs, ways to kiosks, ramps, and the marks at the lighthouse.
 import { scenes } from '../../../assets/scenes.ts'
 import { PIER_STYLES } from '../../../assets/structures.ts'
 import { oncePer } from '../../../basics/oncePer.ts'
@@ -17,7 +17,7 @@ interface SlabInks {
   inlay: string
 }
 
-/** Slabs of `cell` px over what the view shows of the piece, along the piece's own direction. */
+/** Draws slabs of `cell` px along the piece's direction, on the part that is in view. */
 export function paintTileGrid(ctx: Ctx, piece: MaleconArea, view: ViewRect, inks: SlabInks, clipPath: Path2D, cell = 14) {
   const { ang = 0 } = piece
   const cx = (piece.x0 + piece.x1) / 2
@@ -75,14 +75,14 @@ const waysOf = oncePer(({ KIOSK_PATHS, PIERS }: World) =>
   ].map(({ w, pts }) => ({ cls: 'service', w, pts, aabb: boundsOfPoints(pts) }) as TileRoad),
 )
 
-/** The ways to the kiosks and the ferries' ramps, as the streets that they are drawn as. */
+/** The ways to the kiosks and the ferries' ramps in the form of streets, since they're drawn like them. */
 export const pavedWays = (view: ViewRect) => waysOf(world).filter(({ aabb }) => boxesOverlap(aabb, view, 40))
 
 const asphaltOf = oncePer((polygons: readonly FlatPoints[]) =>
   polygons.map((pts) => ({ path: polylinePath(pts, true), aabb: boundsOfPoints(pts) })),
 )
 
-/** Covers the scraps of kerb between carriageways. */
+/** Covers the scraps of kerb between carriageways with asphalt. */
 export function paintAsphalt(view: ViewRect) {
   const ctx = drawing.currentContext
   ctx.fillStyle = materials.streets.roadway.asphalt

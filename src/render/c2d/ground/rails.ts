@@ -1,4 +1,4 @@
-// The railway: ballast, sleepers and two rails, over water on a bridge.
+// Draws the railway: ballast, sleepers and two rails, and a bridge where it crosses water.
 import { oncePer } from '../../../basics/oncePer.ts'
 import { lengthsAlong } from '../../../basics/route.ts'
 import { world } from '../../../world/current.ts'
@@ -17,24 +17,24 @@ const SLEEPER_GAP_PX = 7
 const HALF_SLEEPER_PX = 5
 const HALF_GAUGE_PX = 3.2
 
-/** A shorter one leads nowhere. */
+/** Shorter pieces of track are left out, since they lead nowhere. */
 const SHORTEST_PX = 40
-/** Ends this close are one spot. */
+/** Two ends within this many px are joined at one point. */
 const TOUCHING_PX = 25
-/** The widest crossing on which a railway is missing. */
+/** Two ends that face each other are joined by a straight track if they are at most this many px apart. */
 const WIDEST_GAP_PX = 200
-/** How straight two ends must face each other, as a cosine. */
+/** The cosine of the greatest angle at which two ends still face each other. */
 const FACING = 0.95
 
 interface End extends LineEnd {
   pts: FlatPoints
-  /** Where in the list its point stands. */
+  /** The index in `pts` of the end's point. */
   at: number
 }
 
 const endsOf = (pts: FlatPoints): End[] => lineEnds(pts).map((end, n) => ({ ...end, pts, at: n ? pts.length - 2 : 0 }))
 
-/** The same railways without gaps: the records stop short of some streets and of one another. */
+/** Closes the gaps between the railways, whose records stop before some streets and before one another. */
 export function wholeTracks(rails: readonly Rail[]): Track[] {
   const lines = rails.filter(({ pts }) => lengthsAlong(pts).at(-1)! > SHORTEST_PX).map(({ pts }) => [...pts])
   const ends = lines.flatMap(endsOf)
@@ -53,7 +53,7 @@ export function wholeTracks(rails: readonly Rail[]): Track[] {
       const along = (end: End, sign: number) => (sign * (end.ux * (b.x - a.x) + end.uy * (b.y - a.y))) / gap
       return gap < WIDEST_GAP_PX && along(a, 1) > FACING && along(b, -1) > FACING
     })
-    // The other end may have found this one before.
+    // The link may already have been made from the other end.
     if (facing && !links.some(([, , x, y]) => x === a.x && y === a.y)) links.push([a.x, a.y, facing.x, facing.y])
   }
   return [...lines, ...links].map((pts) => ({ pts }))
@@ -67,7 +67,7 @@ export function paintRails(rails: readonly Rail[], view: ViewRect) {
   const shown = tracksOf(rails).filter((rail) => boxesOverlap((rail.aabb ??= boundsOfPoints(rail.pts)), view, BRIDGE_PX))
   paintBridges(shown, view)
   for (const rail of shown) {
-    // What shines through would be darker where two round ends overlap.
+    // The ballast is translucent, and would be darker where two round ends overlap.
     ctx.lineCap = 'butt'
     strokePath(ctx, (rail._path ??= polylinePath(rail.pts)), ballast, 9)
     ctx.lineCap = 'round'
@@ -79,9 +79,9 @@ export function paintRails(rails: readonly Rail[], view: ViewRect) {
 
 type Visit = (x: number, y: number, acrossX: number, acrossY: number, at: number) => void
 
-/** Hands over the place of each sleeper that may be seen, the way from there to its one end, and how far it lies along its piece. */
+/** Calls `visit` for each sleeper in view, with its place, the vector to one of its ends, and its distance along its segment. */
 function eachSleeper({ pts }: Rail, view: ViewRect, visit: Visit) {
-  // They go on evenly round the bends.
+  // The distance is carried on from segment to segment, so that sleepers stay evenly spaced in bends.
   let at = 0
   for (let i = 2; i < pts.length; i += 2) {
     const dx = pts[i] - pts[i - 2]
@@ -114,7 +114,7 @@ function paintSleepers(rail: Rail, view: ViewRect) {
 const BRIDGE_PX = 18
 const TO_LAST = SLEEPER_GAP_PX / HALF_SLEEPER_PX
 
-/** A deck up to each sleeper that has water beneath it. */
+/** Draws a deck under all sleepers that lie over water. */
 function paintBridges(tracks: readonly Rail[], view: ViewRect) {
   const deck = new Path2D()
   let isBridge = false
@@ -135,7 +135,7 @@ function steelPath({ pts }: Rail) {
   const path = new Path2D()
   for (const side of [-HALF_GAUGE_PX, HALF_GAUGE_PX]) {
     for (let i = 0; i < pts.length; i += 2) {
-      // The last point takes the direction in which the track arrives.
+      // The last point has no segment of its own, and takes the direction of the one before.
       const from = Math.min(i, pts.length - 4)
       const dx = pts[from + 2] - pts[from]
       const dy = pts[from + 3] - pts[from + 1]

@@ -1,4 +1,4 @@
-// The rings that boats leave on the water. Each stays on the body of water where it began.
+// The rings that boats leave on the water. A ring is only drawn on the body of water where it began.
 import { clamp } from '../../../basics/clamp.ts'
 import { boats } from '../../../game/figures.ts'
 import { state } from '../../../game/state.ts'
@@ -12,29 +12,29 @@ import { waterBodyAt } from './waterBodies.ts'
 interface Ripple {
   x: number
   y: number
-  /** Number of the water body, or OPEN_SEA. */
+  /** The number of the body of water, or OPEN_SEA. */
   body: number
   r: number
-  /** Px per second. */
+  /** The growth of the radius, in px per second. */
   grow: number
   age: number
-  /** Seconds from birth to end. */
+  /** The ring's lifetime in seconds. */
   ttl: number
-  /** Alpha and line width at birth. */
+  /** The opacity and the line's width at the beginning. */
   a0: number
   w: number
 }
 
 const MOST = 110
 
-/** Oldest first. */
+/** All rings, the oldest first. */
 export const ripples: Ripple[] = []
 const nextSpawn = new WeakMap<object, number>()
 let clock = -1
 
 export function spawnRipple(source: object, x: number, y: number, speed: number, size: number, t: number, intensity: number) {
   const due = nextSpawn.get(source) ?? t
-  // A clock that went back starts afresh.
+  // If the clock was set back, the next ring is due at once.
   if (t < due && due <= t + 5) return
   const haste = Math.min(1, speed / 90)
   nextSpawn.set(source, t + 0.62 - 0.4 * haste)

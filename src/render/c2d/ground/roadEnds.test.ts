@@ -7,7 +7,7 @@ import { roadEnds, traceRoadEnd } from './roadEnds.ts'
 const road = (w: number, ...pts: number[]) => ({ w, pts, aabb: boundsOfPoints(pts) }) as TileRoad
 const avenue = road(80, -500, 0, 500, 0)
 
-/** What the last street's second end gets: the farthest it reaches beyond its last point, and whether it's round. */
+/** The drawn end of the last street: how far it reaches beyond the street's last point, and whether it's round. */
 function endOf(...roads: TileRoad[]) {
   const { pts } = roads[roads.length - 1]
   const [x, y] = pts.slice(-2)

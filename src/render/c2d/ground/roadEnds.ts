@@ -1,4 +1,4 @@
-// How streets end: in the open with a round end, where others go on, or at the side of a street that runs on.
+// The ends of streets: some end in the open and are round, some go on as other streets, some end at the side of another street.
 import { lineEnds } from '../../../world/lineEnds.ts'
 import { nearestOnPolyline } from '../../../world/nearestOnPolyline.ts'
 import type { TileRoad } from '../../../world/tileTypes.ts'
@@ -7,25 +7,25 @@ import { pointInBox } from '../shapes.ts'
 import { type StreetEnd, shareCorner, traceCorner } from './streetCorners.ts'
 import { isBridge, isDirt } from './streetKinds.ts'
 
-/** What a street's square end lacks. */
+/** The piece that has to be added to a street's square end. */
 export interface RoadEnd extends StreetEnd {
-  /** Where streets meet: the one whose right kerb this one's left kerb leads into. */
+  /** If streets meet end to end: the one whose right kerb continues this street's left kerb. */
   next?: StreetEnd
-  /** If the two look different, what lies between them looks like this one, and the other ends in a straight line. */
+  /** If the two streets look different: the one whose surface fills the piece between them. */
   owner?: TileRoad
   /** The street in whose side this one ends. */
   through?: TileRoad
-  /** How far its left and its right edge have to go on to end in the other street. */
+  /** The px that its left and its right edge have to be extended by, to reach into the other street. */
   missing?: readonly [left: number, right: number]
 }
 
-/** Streets whose ends are this close are one way. */
+/** Streets whose ends are within this many px of each other go on as one another. */
 const MEETING_PX = 3
 
-/** If they lie farther apart, they have to point at each other: the most that the cosine between them may be. */
+/** Ends that are farther apart have to point at each other: the cosine between them has to be less than this. */
 const FACING = 0.4
 
-/** Whether the way goes on from one end to the other, though they may not lie on the same spot. */
+/** Whether one street goes on as the other, even if their ends don't lie on the same spot. */
 function goOn(a: StreetEnd, b: StreetEnd) {
   const gap = Math.hypot(a.x - b.x, a.y - b.y)
   if (a.road === b.road || gap > Math.min(a.road.w, b.road.w) / 2) return false
@@ -48,10 +48,10 @@ export function roadEnds(roads: readonly TileRoad[]): RoadEnd[] {
     const { road } = end
     const around = meetingAt(end)
     const alike = around.filter((other) => isAlike(road, other.road))
-    // Dirt that comes to where asphalt goes on as asphalt only ends there.
+    // A dirt road that reaches a place where asphalt goes on as asphalt ends there, and the reverse.
     const stops = !alike.length && around.some(goesOnAlike)
     const meeting = alike.length ? alike : stops ? [] : around
-    // Where the street goes on, one that only ends beside it is no side to end in.
+    // If this street goes on, it can't end in the side of a street that itself ends here.
     const endingHere = alike.length ? ends.filter(({ x, y }) => Math.hypot(x - end.x, y - end.y) < road.w / 2) : []
     const sides = roads.filter((other) => {
       if (other === road || (alike.length && !isAlike(road, other)) || endingHere.some((one) => one.road === other)) return false
@@ -62,7 +62,7 @@ export function roadEnds(roads: readonly TileRoad[]): RoadEnd[] {
       if (!shareCorner(end, next, [end, ...meeting]) || (mouth && coversBend(mouth.through!, end, next))) continue
       found.push({ ...end, next, owner: ownerOfBend(road, next.road) })
     }
-    // It lies beneath all that go on.
+    // This street lies beneath all streets that go on here.
     if (mouth && stops) for (const next of around) found.push({ ...mouth, through: next.road })
     else if (mouth) found.push(mouth)
     else if (!meeting.length) found.push(end)
@@ -70,19 +70,19 @@ export function roadEnds(roads: readonly TileRoad[]): RoadEnd[] {
   return found
 }
 
-/** Two side streets that meet in the middle of a third one end there; the outside of a bend would look out of its far kerb. */
+/** Whether two side streets meet in the middle of a third one. They end there, since a bend would show beyond its far kerb. */
 const coversBend = (through: TileRoad, { road, x, y }: StreetEnd, next: StreetEnd) =>
   through.w >= Math.max(road.w, next.road.w) && nearestOnPolyline(through.pts, x, y).d < MEETING_PX
 
-/** Below this slant, as a sine, two streets run side by side. */
+/** The sine of the angle below which two streets count as running side by side. */
 const LEAST_SLANT = 0.2
 const LONGEST_MOUTH_PX = 60
-/** A street that bends at the mouth draws back from one of its corners by so much. */
+/** Px added to each edge, since a street that bends at its mouth would leave a gap at one corner. */
 const BEND_PX = 5
-/** A round end that comes this near to a street would look as if it leaned on it. */
+/** Ends within this many px of another street's kerb are joined to it: a round end so near would look wrong. */
 const KERB_PX = 12
 
-/** The street in whose side this one ends, if it lies no more than `far` px beyond its kerb. */
+/** The end at the side of another street, if there is one whose kerb is at most `far` px away. */
 function mouthOf(end: StreetEnd, roads: readonly TileRoad[], far: number): RoadEnd | undefined {
   const { road, x, y, ux, uy } = end
   const half = road.w / 2
@@ -95,17 +95,17 @@ function mouthOf(end: StreetEnd, roads: readonly TileRoad[], far: number): RoadE
     const foot = nearestOnPolyline(pts, x, y)
     const { d, i } = foot
     if (d > reach || d - through.w / 2 > nearest) continue
-    // A street ends in another's side, never in its end.
+    // The other street's own end isn't its side.
     if (d > through.w / 2 && lineEnds(pts).some((last) => Math.hypot(last.x - foot.x, last.y - foot.y) < half)) continue
     const dx = pts[i + 2] - pts[i]
     const dy = pts[i + 3] - pts[i + 1]
     const length = Math.hypot(dx, dy) || 1
     const across = (dx * uy - dy * ux) / length
     const slant = Math.abs(across)
-    // How far the end lies beyond the through street's middle.
+    // The distance by which the end lies beyond the other street's middle line.
     const beyond = (((dx * (y - foot.y) - dy * (x - foot.x)) / length) * across) / (slant || 1)
     if (d > through.w / 2 && (beyond > 0 || slant < LEAST_SLANT)) continue
-    /** From the street's middle line to that of its corners, along the other street's normal. */
+    /** The distance from the street's middle to its corners, measured across the other street. */
     const aside = ((dx * ux + dy * uy) / length) * half * Math.sign(across)
     const missingAt = (corner: number) => {
       const short = corner - beyond - through.w / 2
@@ -113,7 +113,7 @@ function mouthOf(end: StreetEnd, roads: readonly TileRoad[], far: number): RoadE
     }
     nearest = d - through.w / 2
     best = { ...end, through, missing: [missingAt(aside), missingAt(-aside)] }
-    // Beside a street that runs the same way a round end, as in the open, leads over into its kerb. A stump needs none.
+    // Beside a street with the same direction, a round end leads over into its kerb. A very short street needs none.
     if (slant < LEAST_SLANT) best.missing = road.len < road.w ? [0, 0] : undefined
   }
   return best

@@ -1,4 +1,4 @@
-// The sea, the first thing in every frame. What is drawn later covers it wherever there is ground.
+// Draws the sea, the first thing in every frame. The ground is drawn over it later.
 import { oncePer } from '../../../basics/oncePer.ts'
 import type { Box } from '../../../world/tileTypes.ts'
 import { lerpColor } from '../colors.ts'
@@ -11,7 +11,7 @@ import { OPEN_SEA, seaInView } from './waterBodies.ts'
 export function paintSeaBackground(view: ViewRect, t: number) {
   updateRipples(t, view)
   const sea = seaInView(view)
-  // In the middle of a town the ground covers everything.
+  // Nothing is drawn in the middle of a town, where the ground covers everything.
   if (!sea) return
   const ctx = drawing.currentContext
   fillDepths(ctx, view)
@@ -25,7 +25,7 @@ export function paintSeaBackground(view: ViewRect, t: number) {
   paintRipples(view, OPEN_SEA)
 }
 
-/** The eye sees no more steps than these, and filling them takes a tenth of the time of a gradient. */
+/** The number of steps from shallow to deep water. They look like a gradient, but take a tenth of its time. */
 const DEPTHS = 64
 const depthsOf = oncePer(({ waterTop, waterBot }: WeatherPalette) =>
   Array.from({ length: DEPTHS }, (_, i) => lerpColor(waterTop, waterBot, (i + 0.5) / DEPTHS)),
@@ -36,7 +36,7 @@ function fillDepths(ctx: Ctx, { x0, y0, x1, y1 }: Box) {
   const height = (y1 - y0) / DEPTHS
   for (let i = 0; i < DEPTHS; i++) {
     ctx.fillStyle = depths[i]
-    // Each reaches a little under the next, which leaves no seam.
+    // Each step reaches a little under the next, so that there is no seam.
     ctx.fillRect(x0, y0 + i * height, x1 - x0, height + 1)
   }
 }

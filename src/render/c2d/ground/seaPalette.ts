@@ -1,4 +1,4 @@
-// What the sea looks like at this moment of the weather.
+// The sea's colours and waves in the present weather.
 import { type SeaInk, water } from '../../../assets/water.ts'
 import { clamp } from '../../../basics/clamp.ts'
 import { oncePer } from '../../../basics/oncePer.ts'
@@ -6,7 +6,7 @@ import { state } from '../../../game/state.ts'
 import { parseHex } from '../colors.ts'
 import { blendWeatherPalette, type WeatherPalette } from '../palettes.ts'
 
-/** Opaque; painters set the alpha. */
+/** The inks are opaque; painters set the alpha. */
 export type SeaPalette = Record<SeaInk, string>
 
 const white = [255, 255, 255]

@@ -1,4 +1,4 @@
-// Where a beach meets the water: wet sand, a line of foam, and the wash that runs up and back with tide and swell.
+// Draws the edge between beaches and the sea: wet sand, a line of foam, and the wash, which runs up and back with tide and swell.
 import { clamp01 } from '../../../basics/clamp.ts'
 import { state } from '../../../game/state.ts'
 import { world } from '../../../world/current.ts'
@@ -11,26 +11,26 @@ import { currentSwell, seaIntensity, seaPalette } from './seaPalette.ts'
 import { strokeWith } from './swell.ts'
 import { isDrawnAsLand, landWaterPaths, type Outline, pathsAround } from './waterBodies.ts'
 
-/** A stretch of a beach's edge with water on one side. */
+/** A part of a beach's edge with the sea on one side. */
 interface ShoreRun {
   pts: FlatPoints
-  /** A seaward direction for every point. */
+  /** For every point the direction toward the sea. */
   nrm: FlatPoints
   aabb: Box
-  /** The stretch that the view can show, from one point to another. */
+  /** The indices in `pts` between which the run may be in view. */
   from: number
   to: number
 }
 
 interface BeachShore {
   runs: ShoreRun[]
-  /** For each edge of the beach: the side of the sea as 1 or -1, 0 without one; undefined until the ground there is known. */
+  /** For each edge the side on which the sea lies, 1 or -1. 0 means no sea, undefined that the ground isn't loaded yet. */
   sides: (number | undefined)[]
-  /** The world's changes when it was last looked at; whole once every side is known. */
+  /** The world's `changes` when the sides were last looked up; infinite once all are known. */
   changes: number
 }
 
-/** How far from a beach's edge its two sides are looked at. */
+/** The ground on both sides of an edge is looked up this many px away from it. */
 const PROBE_PX = 11
 
 const shores = new WeakMap<Outline, BeachShore>()
@@ -105,7 +105,7 @@ function runsAlong(pts: FlatPoints, sides: readonly (number | undefined)[]): Sho
   return runs
 }
 
-/** Turns a direction halfway to another one. */
+/** Turns a direction halfway toward another one. */
 function turnToward(nrm: FlatPoints, i: number, nx: number, ny: number) {
   const x = nrm[i] + nx
   const y = nrm[i + 1] + ny
@@ -114,7 +114,7 @@ function turnToward(nrm: FlatPoints, i: number, nx: number, ny: number) {
   nrm[i + 1] = y / size
 }
 
-/** Beaches that touch share a corner on the shore, where the surf of one runs on as that of the other. */
+/** Gives beaches that touch the same direction at their common corner, so that the surf goes on evenly. */
 function joinNeighbours({ pts, nrm }: ShoreRun) {
   for (const beach of landWaterPaths().beach) {
     for (const other of shores.get(beach)?.runs ?? []) {
@@ -145,10 +145,10 @@ function findShown(run: ShoreRun, view: ViewRect) {
   }
 }
 
-/** The runs in view, of all beaches. */
+/** The runs of all beaches that are in view. */
 const shown: ShoreRun[] = []
 
-/** One line along the shown runs from the `first` on, moved toward the sea; a negative offset goes up the beach. */
+/** Draws a line along the runs in view from number `first` on, moved `offset` px toward the sea, or up the beach if negative. */
 function strokeRuns(ctx: Ctx, first: number, offset: number, ink: string, alpha: number, width: number) {
   ctx.beginPath()
   for (let n = first; n < shown.length; n++) {
@@ -165,7 +165,7 @@ function strokeRuns(ctx: Ctx, first: number, offset: number, ink: string, alpha:
 
 const smooth = (u: number) => u * u * (3 - 2 * u)
 
-/** One wash per turn: it runs up in three tenths of the time and back in the rest. */
+/** How far the wash has run up, 0 to 1. In each turn it runs up for three tenths of the time, and back for the rest. */
 function swashCurve(x: number): number {
   const turn = x - Math.floor(x)
   return turn < 0.3 ? smooth(turn / 0.3) : 1 - smooth((turn - 0.3) / 0.7)
@@ -188,7 +188,7 @@ export function paintShoreBreak(view: ViewRect, t: number) {
   const foam = swashCurve(t / period + 0.52)
   const front = waterline - reach * wash
   const washWidth = 4 + 5 * wash + 5 * storm
-  // Behind its front the wash leaves no dry sand.
+  // The sand between the waterline and the front of the wash is under water.
   const flooded = Math.max(0, -front)
 
   ctx.save()

@@ -1,4 +1,4 @@
-// Pitches and courts, with the markings that their size allows.
+// Draws pitches and courts, with the markings for which they are large enough.
 import { clamp } from '../../../basics/clamp.ts'
 import { SportGroups } from '../../../world/enums.ts'
 import type { FlatPoints } from '../../../world/tileTypes.ts'
@@ -12,7 +12,7 @@ const { mark } = materials.street
 
 export const isCourt = (sport: string | undefined) => sport !== undefined && SportGroups.COURT.includes(sport)
 
-/** A field's frame, with its long side along x. A lot of four corners also has them in the frame's own px, clockwise from the upper left. */
+/** A field's frame, with its long side along x. `corners` are those of a lot with four, in px of the frame, clockwise from top left. */
 export interface Field extends Frame {
   corners?: FlatPoints
 }
@@ -20,7 +20,7 @@ export interface Field extends Frame {
 type Plot = Parameters<typeof parcelFrame>[0] & { _frame?: Field }
 
 /**
- * It lies around the outline, whatever is said to be the plot's middle, or one goal would stand outside.
+ * The frame lies around the outline. The lot's given middle isn't used, since one goal might then stand outside.
  */
 export function longFrame(plot: Plot): Field {
   if (!plot._frame) {
@@ -62,7 +62,7 @@ function cornersIn({ cx, cy, ang, hw, hh }: Frame, pts: FlatPoints): FlatPoints 
   return [nearest(-1, -1), nearest(1, -1), nearest(1, 1), nearest(-1, 1)].flat()
 }
 
-/** Puts a place of the level field where it lies in the slanted lot. */
+/** Turns a place on the right-angled field into its place on the slanted lot. */
 type Slant = (x: number, y: number) => [number, number]
 
 function slantOf({ corners, hw, hh }: Field): Slant {
@@ -107,7 +107,7 @@ export function paintField(path: Path2D, plot: Field, sport: string | undefined)
   strokePath(ctx, path, hard ? field.lines : mark, 2)
 }
 
-/** Leaves a line through level places as the context's path. */
+/** Makes the context's path a line through places on the right-angled field. */
 function traceLine(ctx: Ctx, slant: Slant, pts: FlatPoints) {
   ctx.beginPath()
   for (let i = 0; i < pts.length; i += 2) ctx.lineTo(...slant(pts[i], pts[i + 1]))

@@ -9,7 +9,7 @@ import { roadEnds, traceRoadEnd } from './roadEnds.ts'
 const road = (w: number, ...pts: [x0: number, y0: number, x1: number, y1: number]) =>
   ({ w, pts, aabb: boundsOfPoints(pts), len: Math.hypot(pts[2] - pts[0], pts[3] - pts[1]) }) as unknown as TileRoad
 
-/** What a street's own line covers, with its square ends. */
+/** The corners of the strip that a street's line covers with its square ends. */
 function stripOf({ w, len, pts: [x0, y0, x1, y1] }: TileRoad): FlatPoints {
   const [nx, ny] = [((y1 - y0) / len / 2) * w, ((x0 - x1) / len / 2) * w]
   return [x0 + nx, y0 + ny, x1 + nx, y1 + ny, x1 - nx, y1 - ny, x0 - nx, y0 - ny]
@@ -34,7 +34,7 @@ function pieceOf(end: ReturnType<typeof roadEnds>[number]): FlatPoints {
   return ring
 }
 
-/** How far the carriageway reaches north, px by px from west to east. */
+/** For every px from west to east, the northern edge of the carriageway. */
 function northernKerb(...roads: TileRoad[]): number[] {
   const paved = [
     ...roads.map(stripOf),

@@ -1,4 +1,4 @@
-// The land between two streets that meet: where their kerbs run into one another, and how.
+// The corners between streets that meet at their ends, where the kerb of one leads over into the kerb of the next.
 import type { LineEnd } from '../../../world/lineEnds.ts'
 import type { TileRoad } from '../../../world/tileTypes.ts'
 import type { Ctx } from '../drawing.ts'
@@ -7,7 +7,7 @@ export interface StreetEnd extends LineEnd {
   road: TileRoad
 }
 
-/** How far the one street lies clockwise from the other, in radians. */
+/** The angle from one street clockwise to the other, in radians. */
 const clockwise = (a: StreetEnd, b: StreetEnd) =>
   (Math.atan2(a.ux * b.uy - a.uy * b.ux, a.ux * b.ux + a.uy * b.uy) + 2 * Math.PI) % (2 * Math.PI)
 
@@ -19,7 +19,7 @@ function nearestBy(ends: readonly StreetEnd[], far: (end: StreetEnd) => number):
 
 const [LEFT, RIGHT] = [1, -1]
 
-/** A corner that looks out by less is as good as covered. */
+/** A corner that shows by fewer px counts as covered. */
 const HARDLY_PX = 2
 
 /** Whether no other street covers this corner of a street's square end. */
@@ -34,7 +34,7 @@ function isOpen({ road, x, y, ux, uy }: StreetEnd, side: number, around: readonl
   })
 }
 
-/** The street that an open corner faces. A narrow one that comes out beside a wide one doesn't count. */
+/** The street whose kerb continues from an open corner. Narrow streets that are covered by a wide one don't count. */
 function facing(end: StreetEnd, side: number, around: readonly StreetEnd[]) {
   if (!isOpen(end, side, around)) return
   const far = (other: StreetEnd) => (side === LEFT ? clockwise(end, other) : clockwise(other, end))
@@ -43,18 +43,21 @@ function facing(end: StreetEnd, side: number, around: readonly StreetEnd[]) {
   return nearestBy(open.length ? open : beyond, far)
 }
 
-/** Whether the left kerb of one street leads over into the right kerb of the other. `around` is all that meet there. */
+/** Whether the left kerb of `a` leads over into the right kerb of `b`. `around` are all streets that meet there. */
 export function shareCorner(a: StreetEnd, b: StreetEnd, around: readonly StreetEnd[]): boolean {
   const others = around.filter((other) => other !== a)
   return nearestBy(others, (other) => clockwise(a, other)) === b || facing(a, LEFT, around) === b || facing(b, RIGHT, around) === a
 }
 
-/** Where one street's corner looks out beside the next street, the kerb runs in over so many times as much. */
+/** If a corner shows beside the next street, the kerb tapers over this many times the px by which it shows. */
 const TAPER = 5
-/** Between streets that lie close together the outside is round: the curve's handles are no longer than this, in half widths. */
+/** The longest handle of the curve round the outside of a bend, as a multiple of the street's half width. */
 const LONGEST_HANDLE = 1.05
 
-/** The carriageway from the left edge of one end to the right edge of the next, and `wider` px more; `seam` px of it lie over the streets. */
+/**
+ * Adds the corner between the left edge of `a` and the right edge of `b` to the path. It reaches `wider` px beyond the
+ * carriageway, and `seam` px under the streets.
+ */
 export function traceCorner(ctx: Ctx, a: StreetEnd, b: StreetEnd, owner: TileRoad | undefined, wider: number, seam: number) {
   const halfA = a.road.w / 2 + wider
   const halfB = b.road.w / 2 + wider
@@ -64,10 +67,10 @@ export function traceCorner(ctx: Ctx, a: StreetEnd, b: StreetEnd, owner: TileRoa
   const by = b.y + b.ux * halfB
   const dx = bx - ax
   const dy = by - ay
-  // How far each corner looks out beyond the other street's edge.
+  // The px by which each corner shows beyond the other street's edge.
   const outA = dx * b.uy - dy * b.ux
   const outB = dx * a.uy - dy * a.ux
-  // How far each edge would have to run on to meet the other.
+  // The px by which each edge would have to be extended to meet the other.
   const turn = a.ux * b.uy - a.uy * b.ux
   const onA = outA / turn
   const onB = outB / turn
@@ -77,7 +80,7 @@ export function traceCorner(ctx: Ctx, a: StreetEnd, b: StreetEnd, owner: TileRoa
   const backA = owner === b.road ? 0 : taper(outB, dx * a.ux + dy * a.uy, onA)
   const backB = owner === a.road ? 0 : taper(outA, -dx * b.ux - dy * b.uy, onB)
 
-  // It begins and ends across the streets' middles, under the pieces on their other sides.
+  // The piece begins and ends beyond the streets' middles, under the pieces on their other sides.
   ctx.moveTo(a.x - (a.ux + a.uy) * seam, a.y - (a.uy - a.ux) * seam)
   ctx.lineTo(ax - a.ux * (backA + seam), ay - a.uy * (backA + seam))
   if (!backA) ctx.lineTo(ax, ay)

@@ -1,10 +1,10 @@
-// What a street is made of, as far as its edges and ends depend on it.
+// Kinds of streets whose edges and ends look different.
 import type { TileRoad } from '../../../world/tileTypes.ts'
 import { isDrawnAsLand } from './waterBodies.ts'
 
 export const isDirt = ({ barro, gravel }: TileRoad) => !!(barro || gravel)
 
-/** Most bridges cross a ditch that nobody sees: there the sidewalks run on. */
+/** Only bridges over visible water count: most cross a mere ditch, and keep their sidewalks. */
 export const isBridge = (road: TileRoad & { _bridge?: boolean }) =>
   (road._bridge ??= road.cls === 'bridge' || (!!road.bridge && isOverWater(road)))
 

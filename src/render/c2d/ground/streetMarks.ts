@@ -1,4 +1,4 @@
-// Marks that run across a street from kerb to kerb: zebra crossings and speed humps. The world only says about where.
+// Draws zebra crossings and speed humps, from kerb to kerb. The world only gives their approximate places.
 import { assetCatalogue } from '../../../assets/assetCatalogue.ts'
 import type { ShapePart } from '../../../assets/partLanguage.ts'
 import { own } from '../../../basics/own.ts'
@@ -14,13 +14,13 @@ import { pointInBox } from '../shapes.ts'
 interface Place {
   x: number
   y: number
-  /** Direction of the street. */
+  /** The direction of the street. */
   ang: number
-  /** Width of the carriageway. */
+  /** The width of the carriageway. */
   w: number
 }
 
-/** Half the length of a bar, and a little more. */
+/** Half the length of a bar, plus a little room. */
 const DEPTH_PX = 8
 
 function nearestRoad(roads: readonly TileRoad[], x: number, y: number) {
@@ -33,7 +33,7 @@ function nearestRoad(roads: readonly TileRoad[], x: number, y: number) {
   return best
 }
 
-/** On the street whose middle is nearest, just outside of every street that crosses it there. */
+/** The exact place of a mark: on the nearest street, just outside of all streets that cross it there. */
 export function acrossStreet(roads: readonly TileRoad[], x: number, y: number): Place | undefined {
   const road = nearestRoad(roads, x, y)
   if (!road) return undefined
@@ -47,7 +47,7 @@ export function acrossStreet(roads: readonly TileRoad[], x: number, y: number): 
     const { x: ox, y: oy, d } = nearestOnPolyline(other.pts, place.x, place.y)
     const short = other.w / 2 + DEPTH_PX - d
     if (other === road || short <= 0 || d < 1) continue
-    // Streets that run side by side can't be left this way.
+    // Moving along the street doesn't lead away from a street that runs beside it.
     const away = ((place.x - ox) * dx + (place.y - oy) * dy) / d / length
     if (Math.abs(away) < 0.5) continue
     place.x += ((dx / length) * short) / away
@@ -56,9 +56,9 @@ export function acrossStreet(roads: readonly TileRoad[], x: number, y: number): 
   return place
 }
 
-/** Two marks this close are one. */
+/** Two marks within this many px are one. */
 const ONE_PX = 30
-/** From a sign to the far kerb of its street. */
+/** The greatest distance from a sign to the far kerb of its street. */
 const REACH_PX = 80
 
 export function paintStreetMarks(view: ViewRect) {

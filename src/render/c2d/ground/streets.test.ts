@@ -72,7 +72,7 @@ test.each([
   const options = { materials, sidewalkPx: 12, canoPx: 4, pathFor: roadPath, dashPathFor: roadPath }
   paintStreets(noting, [{ ...road, ...traits } as unknown as TileRoad], options)
   const coats = laid.filter(({ width }) => width >= road.w)
-  // A coat hides the one below it if it is just as wide.
+  // Of several equally wide coats only the last is seen.
   const edge = coats.findLast(({ width }) => width === Math.max(...coats.map((coat) => coat.width)))
   expect({ edge: edge?.ink, middle: coats.at(-1)?.ink, lines: laid.length - coats.length }).toEqual(seen)
 })

@@ -1,4 +1,4 @@
-// Streets are laid coat by coat over all roads at once, so that junctions flow into one another.
+// Draws streets in coats. Each coat is laid over all roads before the next one, so that streets join without edges.
 import type { TileRoad } from '../../../world/tileTypes.ts'
 import type { Ctx } from '../drawing.ts'
 import type { materials } from '../palettes.ts'
@@ -9,22 +9,22 @@ import { isBridge, isDirt } from './streetKinds.ts'
 interface StreetOptions {
   materials: Pick<typeof materials, 'street' | 'streets'>
   sidewalkPx: number
-  /** Width of the concrete gutter. */
+  /** The width of the concrete gutter. */
   canoPx: number
   pathFor: (road: TileRoad) => Path2D
   dashPathFor: (road: TileRoad) => Path2D | null
-  /** What the sidewalks cover: the plots. */
+  /** Paints the things under the sidewalks: the grounds of the lots. */
   beforeAcera?: () => void
-  /** What covers the sidewalks, but no kerb. */
+  /** Paints the things over the sidewalks, but under the kerbs. */
   afterAcera?: () => void
-  /** What covers the kerbs, but no line. */
+  /** Paints the things over the kerbs, but under the lines. */
   beforeLines?: () => void
 }
 
 interface CentreLine {
   ink: 'majorDash' | 'minorDash'
   width: number
-  /** Length of a dash and of the gap after it. */
+  /** The length of a dash and of the gap after it. */
   pattern: [dash: number, gap: number]
 }
 
@@ -46,7 +46,7 @@ export const centreLines: Record<string, CentreLine | undefined> = {
 /** Ends reach this far under their street, or a hair of the ground would show between the two. An ink that lets the ground through would be darker there. */
 const SEAM_PX = 1
 
-/** How far a raised street's edge shows below it. */
+/** The height in px of the visible edge of a raised street. */
 const RAISED_PX = 3.5
 
 type Drawn = TileRoad & { _path?: Path2D }
@@ -55,7 +55,7 @@ export const roadPath = (road: TileRoad): Path2D => ((road as Drawn)._path ??= p
 
 const isOnGround = (road: TileRoad) => !isBridge(road)
 
-/** A piece much shorter than wide would only look out askew: the streets around it lead over it. */
+/** Pieces that are much shorter than wide aren't drawn: they would show at odd angles, and the streets around cover them. */
 const isStump = ({ len, w }: TileRoad) => len < w / 2
 
 export function paintStreets(ctx: Ctx, all: readonly TileRoad[], options: StreetOptions) {
@@ -67,7 +67,7 @@ export function paintStreets(ctx: Ctx, all: readonly TileRoad[], options: Street
   ctx.lineJoin = 'round'
   ctx.lineCap = 'butt'
 
-  /** `wider` px on either side of the carriageways of some roads. */
+  /** Lays a coat on some of the roads, `wider` px beyond both sides of the carriageway. */
   const coat = (isCoated: (road: TileRoad) => unknown, ink: string, wider: number, seam = SEAM_PX) => {
     ctx.strokeStyle = ink
     for (const road of roads) {
@@ -92,7 +92,7 @@ export function paintStreets(ctx: Ctx, all: readonly TileRoad[], options: Street
   }
 
   beforeAcera?.()
-  // Round the outside of a bend the sidewalk is as wide as elsewhere.
+  // Round joins keep the sidewalk's width on the outside of bends.
   ctx.lineJoin = 'round'
   coat(isOnGround, street.acera, sidewalkPx)
   afterAcera?.()
@@ -135,7 +135,7 @@ function fillEnds(ctx: Ctx, ends: readonly RoadEnd[], ink: string, wider: number
 
 const upper = (surfaces: readonly TileRoad[], a: TileRoad, b: TileRoad) => (surfaces.indexOf(a) > surfaces.indexOf(b) ? a : b)
 
-/** Dirt lies under asphalt, and a side street under the one in whose side it ends. */
+/** The roads in drawing order: dirt before asphalt, and each street before the one in whose side it ends. */
 function fromBelow(roads: readonly TileRoad[], ends: readonly RoadEnd[]): TileRoad[] {
   const laid = new Set<TileRoad>()
   const met = new Set<TileRoad>()

@@ -1,11 +1,11 @@
-// Waves lie in the world, not on the screen: a boat that sails along passes them.
+// Draws the waves of the open sea. They have their places in the world, so that boats sail past them.
 import { water } from '../../../assets/water.ts'
 import type { Box } from '../../../world/tileTypes.ts'
 import type { Ctx } from '../drawing.ts'
 import { hash01 } from '../hash.ts'
 import { currentSwell, seaIntensity, seaPalette } from './seaPalette.ts'
 
-/** Where the middle of a box lies among rows of waves that run along u and follow each other along v, and how far it reaches. */
+/** A box among the waves, whose rows run along u and follow each other along v: its middle and half its size. */
 const field = { u: 0, v: 0, halfU: 0, halfV: 0 }
 
 /** Turns the context so that the box's middle is the origin and x runs along the rows. Restore it afterwards. */
@@ -29,7 +29,7 @@ interface SwellBand {
   len: number
   amp: number
   speed: number
-  /** Px between two points of a crest. */
+  /** The px between two points of a crest. */
   step: number
 }
 
@@ -38,16 +38,16 @@ const cross: SwellBand = { ...main, step: 17.6 }
 
 const CREST_WIDTH = 1.4
 
-/** The crests of one band in view: `count` heights in each row, from `left` on. */
+/** The crests in view, as rows of `count` heights that begin at `left`. */
 const crests = { rows: 0, count: 0, left: 0, step: 0, row0: 0, first: 0, heights: new Float32Array(1024) }
 
-/** Turns the context to them: restore it afterwards. */
+/** Works out the crests, and turns the context to them. Restore it afterwards. */
 function raiseCrests(ctx: Ctx, box: Box, t: number, { ang, len, amp, speed, step }: SwellBand) {
   const { u, v, halfU, halfV } = turnToWaves(ctx, box, ang, len)
   const first = Math.floor((u - halfU) / step)
   const count = Math.floor((2 * halfU) / step) + 2
   const travelled = t * speed
-  // A row keeps its number, and with it its shape, for as long as it travels.
+  // A row keeps its number while it travels, and so its shape.
   const row0 = Math.ceil((v - halfV + travelled) / len)
   const rows = Math.floor((v + halfV + travelled) / len) - row0 + 1
   if (crests.heights.length < rows * count) crests.heights = new Float32Array(rows * count)
@@ -61,7 +61,7 @@ function raiseCrests(ctx: Ctx, box: Box, t: number, { ang, len, amp, speed, step
   Object.assign(crests, { rows, count, left: first * step - u, step, row0, first })
 }
 
-/** A stripe along every crest, or so far behind it. Strokes would take a phone five times as long, and one path for all longer, too. */
+/** Fills a stripe `behind` px after every crest. On phones strokes take five times as long, and a single path is slower too. */
 function fillStripes(ctx: Ctx, behind: number, width: number, ink: string, alpha: number) {
   const { rows, count, left, step, heights } = crests
   const upper = behind - width / 2
@@ -76,7 +76,7 @@ function fillStripes(ctx: Ctx, behind: number, width: number, ink: string, alpha
   }
 }
 
-/** Draws the context's path. */
+/** Strokes the context's current path. */
 export function strokeWith(ctx: Ctx, ink: string, alpha: number, width: number) {
   ctx.globalAlpha = Math.min(1, alpha)
   ctx.strokeStyle = ink
@@ -84,7 +84,7 @@ export function strokeWith(ctx: Ctx, ink: string, alpha: number, width: number) 
   ctx.stroke()
 }
 
-/** Two fields of waves that cross. */
+/** Draws the main waves, and smaller ones that cross them. */
 export function paintSwell(ctx: Ctx, box: Box, t: number) {
   const { len, amp, speed, crest, sheen, trough, caps } = currentSwell()
   const { swellTurns, crossOffsetRad } = water.direction
@@ -102,7 +102,7 @@ export function paintSwell(ctx: Ctx, box: Box, t: number) {
   if (caps * force > 0.01) paintWhitecaps(ctx, t, inks.cap, caps * force)
   ctx.restore()
 
-  // Troughs and sheen of the smaller ones would change the colour by three steps of 255, which nobody sees, and cost as much as the rest.
+  // The smaller waves have no troughs and sheen: these would change the colour by 3 of 255 steps, but double the time.
   cross.ang = main.ang + crossOffsetRad
   cross.len = 0.56 * len
   cross.amp = 0.45 * main.amp
@@ -136,7 +136,7 @@ const SHEEN_GAP = 150
 const SHEEN_STEP = 44
 const SHEEN_DASH = [250, 470]
 
-/** Long glossy streaks that drift over the swell. */
+/** Draws long glossy streaks that drift over the swell. */
 export function paintSheenBands(ctx: Ctx, box: Box, t: number) {
   const inks = seaPalette()
   const force = seaIntensity()

@@ -1,4 +1,4 @@
-// All streets of the town, with what lies between their coats.
+// Draws all streets of the town, and the things that lie between their coats.
 import { world } from '../../../world/current.ts'
 import type { TileRoad } from '../../../world/tileTypes.ts'
 import { drawing, type ViewRect } from '../drawing.ts'
@@ -9,11 +9,11 @@ import { paintParcels, paintStadiumCuadras } from './parcels.ts'
 import { paintAsphalt, pavedWays } from './paving.ts'
 import { paintStreets, roadPath } from './streets.ts'
 
-/** Width of the concrete gutter between asphalt and sidewalk. */
+/** The width of the concrete gutter between asphalt and sidewalk. */
 const GUTTER_PX = 4
 
 export function paintTownStreets(roads: readonly TileRoad[], view: ViewRect) {
-  // The suspension bridge has a drawing of its own.
+  // The suspension bridge is left out, since `bridge.ts` draws it.
   const streets = [...pavedWays(view), ...roads.filter(({ cls }) => cls !== 'bridge')]
   paintStreets(drawing.currentContext, streets, {
     materials,

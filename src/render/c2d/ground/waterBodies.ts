@@ -1,4 +1,4 @@
-// The outlines of land, sand and waters, each with its box; and where in a view the open sea can show at all.
+// The outlines of land, beaches and waters, and the part of a view in which the open sea can be seen.
 import { world } from '../../../world/current.ts'
 import { Surface } from '../../../world/enums.ts'
 import type { Box, FlatPoints, TileRecord } from '../../../world/tileTypes.ts'
@@ -15,9 +15,9 @@ interface LandWaterPaths {
   land: Outline[]
   beach: Outline[]
   water: Outline[]
-  /** All beaches; filled even-odd, one ring in another is a hole. */
+  /** All beaches in one path. It's filled by the even-odd rule, so a ring inside another is a hole. */
   sand: Path2D
-  /** Which water is that of the baths; -1 without one. */
+  /** The index of the baths' water, or -1 if there is none. */
   baths: number
 }
 
@@ -42,18 +42,18 @@ export function landWaterPaths(): LandWaterPaths {
   return paths
 }
 
-/** How far beyond the view the outlines reach that it's painted from. */
+/** The px around the view in which outlines are kept. */
 const AROUND_PX = 800
 
 let around: Box
 let cutFrom: LandWaterPaths
 let cut: LandWaterPaths
 
-/** The same outlines without what lies far outside the view: a coast has thousands of points, of which a picture shows a few dozen. */
+/** The same outlines, cut to the view's surroundings: a coast has thousands of points, and a picture shows a few dozen. */
 export function pathsAround(view: Box): LandWaterPaths {
   const whole = landWaterPaths()
   if (cutFrom !== whole || view.x0 < around.x0 || view.y0 < around.y0 || view.x1 > around.x1 || view.y1 > around.y1) {
-    // No stroke along a cut may reach into the view.
+    // The outlines are cut farther out, so that strokes along the cut stay out of the view.
     around = grownBox(view, AROUND_PX)
     const box = grownBox(around, 100)
     const near = (all: Outline[]) =>
@@ -67,7 +67,7 @@ export function pathsAround(view: Box): LandWaterPaths {
   return cut
 }
 
-/** How often the ring runs around the point. */
+/** The number of times that the ring runs around the point. */
 function windings(pts: FlatPoints, x: number, y: number): number {
   let turns = 0
   for (let i = 0, j = pts.length - 2; i < pts.length; j = i, i += 2) {
@@ -78,7 +78,7 @@ function windings(pts: FlatPoints, x: number, y: number): number {
   return turns
 }
 
-/** The open sea, which belongs to no body of water. */
+/** The number of the open sea, which isn't one of the world's waters. */
 export const OPEN_SEA = -1
 
 export function waterBodyAt(x: number, y: number): number {
@@ -88,7 +88,7 @@ export function waterBodyAt(x: number, y: number): number {
 const isInOneOf = (outlines: readonly Outline[], x: number, y: number) =>
   outlines.some(({ pts, aabb }) => pointInBox(x, y, aabb, 0) && windings(pts, x, y) !== 0)
 
-/** Whether the picture shows land there. Some islands are felt as water behind their sand, so that boats stop at it. */
+/** Whether the picture shows land at a place. The ground may be water there: so boats stop at the sand of some islands. */
 export const isDrawnAsLand = (x: number, y: number) => waterBodyAt(x, y) === OPEN_SEA && isInOneOf(landWaterPaths().land, x, y)
 
 export const isDryLand = (x: number, y: number) => isDrawnAsLand(x, y) && !isInOneOf(landWaterPaths().beach, x, y)
@@ -100,7 +100,7 @@ function waterOfTheBaths(water: Outline[]): number {
   return water.findIndex(({ aabb }) => aabb.x0 >= x0 - 60 && aabb.y0 >= y0 - 60 && aabb.x1 <= x1 + 60 && aabb.y1 <= y1 + 60)
 }
 
-/** Side of the squares that are told apart as wet or dry, in cells. */
+/** The side, in cells, of the squares that count as wet or dry. */
 const SQUARE = 20
 
 type WetTile = TileRecord & { _wet?: Uint8Array }
@@ -108,7 +108,7 @@ type WetTile = TileRecord & { _wet?: Uint8Array }
 function wetSquares({ grid, cols, rows }: TileRecord): Uint8Array {
   const across = Math.ceil(cols / SQUARE)
   const wet = new Uint8Array(across * Math.ceil(rows / SQUARE))
-  // Every other cell will do: no sea is narrower than that.
+  // It's enough to look at every other cell, since no sea is that narrow.
   for (let row = 0; row < rows; row += 2) {
     for (let col = 0; col < cols; col += 2) {
       if (grid[row * cols + col] === Surface.WATER) wet[Math.floor(row / SQUARE) * across + Math.floor(col / SQUARE)] = 1
@@ -119,7 +119,7 @@ function wetSquares({ grid, cols, rows }: TileRecord): Uint8Array {
 
 const wetBox: Box = { x0: 0, y0: 0, x1: 0, y1: 0 }
 
-/** The part of the view outside which all is land, or null in the middle of a town. Tiles on their way may hold sea. */
+/** The part of the view that may show sea, or null in the middle of a town. Tiles that are still loading may hold sea. */
 export function seaInView(view: Box): Box | null {
   const side = SQUARE * world.CELL
   wetBox.x0 = wetBox.y0 = Infinity

@@ -1,4 +1,4 @@
-// The names of the lots: on open ground in its upper part, beside the front of a building.
+// Draws the names of the lots: in the upper part of open ground, or beside the front of a building.
 import { assetCatalogue } from '../../../assets/assetCatalogue.ts'
 import { oncePer } from '../../../basics/oncePer.ts'
 import { world } from '../../../world/current.ts'
@@ -15,22 +15,22 @@ import { addPlate, meetsPlate, type Plate, type PlateMap, pillPlate, plateAt } f
 
 const { defaultTone, labelFg } = assetCatalogue.parcels
 
-/** Its plate is that of all lines together. */
+/** The plate holds all lines of the name. */
 interface LotName extends Plate {
   lot: Parcel
   lines: readonly string[]
-  /** From the lot's middle to the first line, in world px down the screen. */
+  /** The distance from the lot's middle down the screen to the first line, in world px. */
   down: number
   tone: string
 }
 
 interface Names {
   lots: readonly LotName[]
-  /** Of the names of lots and landmarks, and of the fronts that no name may cover. */
+  /** The plates of all names of lots and landmarks, and of the buildings' fronts, which names may not cover. */
   plates: PlateMap
 }
 
-/** What stands doesn't move, but the map may be turned. */
+/** The names are placed once for each rotation of the map. */
 const namesOf = oncePer(placeNames, cameraRotation)
 
 export const standingPlates = () => namesOf(world.PARCELS).plates
@@ -67,7 +67,7 @@ function placeNames(all: readonly Parcel[]): Names {
 
 const middleOf = ({ x0, y0, x1, y1 }: Parcel) => [(x0 + x1) / 2, (y0 + y1) / 2] as const
 
-/** The nearest to the lot's middle first. */
+/** The possible places of a name, the nearest to the lot's middle first. */
 function placesFor({ x0, y0, x1, y1 }: Parcel, lines: number, front?: Plate): number[] {
   if (!front) return [areaLabelTop(x1 - x0, y1 - y0, lines, cameraRotation())]
   const middle = front.v - plateAt((x0 + x1) / 2, (y0 + y1) / 2, 0, 0).v
@@ -76,7 +76,7 @@ function placesFor({ x0, y0, x1, y1 }: Parcel, lines: number, front?: Plate): nu
   return Math.abs(above) <= below + (lines - 1) * FAINT_LINE_PX ? [above, below] : [below, above]
 }
 
-/** Over the trees. */
+/** Draws the names, which lie over the trees. */
 export function drawLotNames(view: ViewRect) {
   const ctx = drawing.currentContext
   for (const name of namesOf(world.PARCELS).lots) {

@@ -1,5 +1,5 @@
-// Names make way for what matters more: they never move, but fade behind the player, the waiting customer, what the player is
-// being told, the compass, the round map and the cards in the other corner.
+// Names fade behind things that matter more: the player, the waiting customer, texts for the player, the compass, the minimap and
+// the cards in the corner.
 import { clamp } from '../../../basics/clamp.ts'
 import { nextStop } from '../../../game/run/nextStop.ts'
 import { state } from '../../../game/state.ts'
@@ -9,23 +9,23 @@ import { compassBox } from '../overlays/compass.ts'
 import { minimapBox } from '../overlays/minimap.ts'
 import { meet, type Plate, placePlate, widthOfPill } from './plates.ts'
 
-/** How much of a name is left. */
+/** The opacity of a faded name. */
 const FADED = 0.15
 const FADE_MS = 250
-/** Slowly, or a name would blink between two that it makes way for. */
+/** Names return slowly, or they would blink between two things that pass. */
 const RETURN_MS = 1200
-/** A name that was off the screen for so long comes back as it has to be. */
+/** A name that was off the screen for longer returns without fading. */
 const AWAY_MS = 100
 
-/** With some room before it: at full speed a name has faded when the vehicle is there. */
+/** Half the size of the room around the vehicle. It's large enough for a name to fade before a fast vehicle gets there. */
 const VEHICLE_PX = 22
-/** Half of what takes the feet and the raised hand. */
+/** Half the size of a customer, from the feet to the raised hand. */
 const CUSTOMER_PX = 10
 
 /** The cards, and what stands under them: the district, and the order or a tip. In CSS px. */
 const corner = { x: 115, y: 66, hw: 115, hh: 66 }
 
-/** Written anew in each frame; the first `count` of them hold. */
+/** The places that names have to leave free. Each frame writes them anew, and only the first `count` are valid. */
 const front: Plate[] = []
 let count = 0
 
@@ -34,13 +34,13 @@ function keepFree(x: number, y: number, hw: number, hh: number, down = 0) {
   return front[count++]
 }
 
-/** Of what lies on the glass. */
+/** Keeps a box of the display free, which is given in CSS px. */
 function keepGlassFree({ x, y, zoom, viewportWidth, viewportHeight }: CameraView, box: ReturnType<typeof compassBox>) {
   const plate = keepFree(x, y, box.hw / zoom, box.hh / zoom, (box.y - viewportHeight / 2) / zoom)
   plate.u += (box.x - viewportWidth / 2) / zoom
 }
 
-/** Before the names of a frame are painted. */
+/** Collects the places to keep free. This has to run before a frame's names are painted. */
 export function seeWhoMatters(view: CameraView) {
   const { zoom, viewportWidth, viewportHeight } = view
   count = 0
@@ -63,7 +63,7 @@ interface Name extends Plate {
   paintedMs?: number
 }
 
-/** How opaque the name is to be in this frame. */
+/** The opacity of the name in this frame. */
 export function makeWay(name: Name): number {
   let wanted = 1
   for (let i = 0; i < count; i++) if (meet(name, front[i])) wanted = FADED

@@ -1,7 +1,7 @@
-// Where names lie on the screen, so that none covers another. The map may be turned; names stay level.
+// Plates: the boxes that names and things take on the screen. They tell whether a name would cover something.
 import { cameraRotation } from '../view.ts'
 
-/** A box in world px along the screen's sides, by its middle and half its size. */
+/** A box that is level on the screen, even on a turned map. (u, v) is its middle and (hw, hh) half its size, in world px. */
 export interface Plate {
   u: number
   v: number
@@ -9,11 +9,11 @@ export interface Plate {
   hh: number
 }
 
-/** `down` px below a point of the world. */
+/** The plate whose middle lies `down` px below a point of the world. */
 export const plateAt = (x: number, y: number, hw: number, hh: number, down = 0): Plate =>
   placePlate({ u: 0, v: 0, hw, hh }, x, y, hw, hh, down)
 
-/** The plate itself, for those that move. */
+/** The same for a plate that exists already, so that moving things don't make new ones. */
 export function placePlate(plate: Plate, x: number, y: number, hw: number, hh: number, down: number): Plate {
   const c = Math.cos(cameraRotation())
   const s = Math.sin(cameraRotation())
@@ -24,12 +24,12 @@ export function placePlate(plate: Plate, x: number, y: number, hw: number, hh: n
   return plate
 }
 
-/** All letters of the font are that wide, in multiples of its size. */
+/** The width of every letter of the font, as a multiple of the font's size. */
 const LETTER = 0.6
 
 export const widthOfPill = (text: string, size: number) => text.length * LETTER * size + size
 
-/** A pill's text is written `down` px below the point. */
+/** The plate of a name in a pill, whose text lies `down` px below the point. */
 export function pillPlate(x: number, y: number, text: string, size = 10, down = 0): Plate {
   const height = size + 4
   return plateAt(x, y, widthOfPill(text, size) / 2, height / 2, down - 0.14 * height)
@@ -39,10 +39,10 @@ const GAP_PX = 3
 
 export const meet = (a: Plate, b: Plate) => Math.abs(a.u - b.u) < a.hw + b.hw + GAP_PX && Math.abs(a.v - b.v) < a.hh + b.hh + GAP_PX
 
-/** Longer than any plate. */
+/** The side of the squares. No plate may be larger. */
 const CELL_PX = 256
 
-/** Plates by the square that holds their middle. */
+/** The plates by the square that holds their middle. */
 export type PlateMap = Map<number, Plate[]>
 
 const cellAt = (u: number, v: number) => Math.floor(u / CELL_PX) * 65536 + Math.floor(v / CELL_PX)
@@ -54,7 +54,7 @@ export function addPlate(map: PlateMap, plate: Plate) {
   else map.set(cell, [plate])
 }
 
-/** Whether a plate of the map lies in the way. */
+/** Whether the plate would cover one of the map's. */
 export function meetsPlate(map: PlateMap, plate: Plate): boolean {
   for (let du = -CELL_PX; du <= CELL_PX; du += CELL_PX) {
     for (let dv = -CELL_PX; dv <= CELL_PX; dv += CELL_PX) {

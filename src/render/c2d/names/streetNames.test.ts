@@ -53,7 +53,7 @@ test.each<[string, TileRoad[], [string, number, number][]]>([
 
 const VIEW_PX = 400
 
-/** The names on the screen, by their place. */
+/** The names on the screen and their places. */
 function namesAround(x: number) {
   screen.clear()
   paintStreetNames({ x0: x - VIEW_PX / 2, y0: 14900, x1: x + VIEW_PX / 2, y1: 15100 })
@@ -63,7 +63,7 @@ function namesAround(x: number) {
 test('on a ride over the border of two tiles no name comes, goes or moves within the picture', async () => {
   const street = (x0: number, x1: number, y: number, name: string): FileRoad => ({ cls: 'residential', w: 41, pts: [x0, y, x1, y], name })
   const roads: Record<string, FileRoad[]> = {
-    // Each tile would write its street's name in the other's way, or the same one twice.
+    // Without an agreement, each tile would write its street's name over the other's.
     '10_7': [street(21500, 21990, 15000, 'Calle Real'), street(21740, 21998, 15020, 'Paseo de los Turistas')],
     '11_7': [street(22010, 22900, 15000, 'Calle Real'), street(22005, 22290, 15040, 'Paseo de los Turistas')],
   }
@@ -112,7 +112,7 @@ test('a name fades softly under who matters, stays where it is, and comes back',
     const fading = alphas(30)
     expect(fading.at(-1), who).toBeLessThan(0.3)
     for (const [i, alpha] of fading.entries()) expect((fading[i - 1] ?? 1) - alpha).toBeLessThan(0.1)
-    // Somebody else may come at once, and the name isn't to blink.
+    // The name returns slowly, since something else may come at once and it shouldn't blink.
     away()
     expect(alphas(18).at(-1), who).toBeLessThan(0.5)
   }

@@ -1,5 +1,5 @@
-// The names of the long streets, laid along them on pills that stay level on a turned map. Every tile has its own, which
-// don't depend on the way that the player came.
+// Draws the names of long streets on pills, which stay level on a turned map. Each tile places its own names, so that they don't
+// depend on the way that the player came.
 import { oncePer } from '../../../basics/oncePer.ts'
 import { pointAlong } from '../../../basics/route.ts'
 import { world } from '../../../world/current.ts'
@@ -17,11 +17,11 @@ const { fg, bg } = materials.streets.labels
 const SHORTEST_PX = 200
 const FIRST_PX = 220
 const GAP_PX = 900
-/** How wide a picture is: none shows a name twice. */
+/** The width of a view. The same name is placed less often than that. */
 const PICTURE_PX = 400
-/** Where a name's place is taken, it moves along its street. */
+/** If a name's place is taken, it moves along its street by these px. */
 const STEPS_ASIDE = [0, 60, -60, 120, -120, 180, -180]
-/** From a street's end, or the name would lie in the next one. */
+/** The least distance from a street's end, or the name would lie in the next street. */
 const END_PX = 40
 
 interface StreetName extends Plate {
@@ -29,7 +29,7 @@ interface StreetName extends Plate {
   y: number
   text: string
   road: TileRoad
-  /** How far along the road its place was to be. */
+  /** The distance along the road at which the name should have been placed. */
   at: number
 }
 
@@ -39,19 +39,19 @@ export interface StreetNames {
   plates: PlateMap
 }
 
-/** The same for all copies of a road. */
+/** Sorts roads by length, and in the same way in every tile. */
 const longestFirst = (a: TileRoad, b: TileRoad) => b.len - a.len || a.pts[0] - b.pts[0] || a.pts[1] - b.pts[1]
 
 const inEachOthersWay = (a: StreetName, b: StreetName) =>
   meet(a, b) || (a.text === b.text && Math.abs(a.u - b.u) < PICTURE_PX + 2 * a.hw && Math.abs(a.v - b.v) < PICTURE_PX)
 
-/** Those whose place was to be in the box. */
+/** Places the names that belong into the box. */
 export function namesAlong(roads: readonly TileRoad[], { x0, y0, x1, y1 }: Box): StreetName[] {
   const around = standingPlates()
   const names: StreetName[] = []
   for (const road of [...roads].sort(longestFirst)) {
     const text = road.name || road.ref
-    // A bridge has a name of its own.
+    // Bridges have a sign of their own.
     if (!text || road.len < SHORTEST_PX || road.cls === 'pedestrian' || road.cls === 'bridge' || road.bridge) continue
     for (let at = FIRST_PX; at < road.len; at += GAP_PX) {
       const { x, y } = pointAlong(road, at)
@@ -74,7 +74,7 @@ const namesOfTile = oncePer(
   standingPlates,
 )
 
-/** At the border of two tiles the longer street keeps its name. */
+/** The names of all tiles. Where two would meet at the border of their tiles, the longer street keeps its name. */
 const namesAmong = oncePer((tiles: readonly TileRecord[]): StreetNames => {
   const plates: PlateMap = new Map()
   const names: StreetName[] = []
@@ -86,7 +86,7 @@ const namesAmong = oncePer((tiles: readonly TileRecord[]): StreetNames => {
   return { tiles, names, plates }
 }, standingPlates)
 
-/** With those of the next tiles: they reach over the border, and decide which names it has room for. */
+/** The names in a view. The next tiles are included, since their names reach over the border and take room. */
 export function streetNames({ x0, y0, x1, y1 }: ViewRect) {
   const beyond = world.TILE_PX
   return namesAmong(world.visibleTiles(x0 - beyond, y0 - beyond, x1 + beyond, y1 + beyond))

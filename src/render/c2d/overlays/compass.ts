@@ -1,4 +1,4 @@
-// A needle at the top of the screen points the way: to a kiosk, to the customer who waits, or across the estuary.
+// Draws the compass, whose needle points the way: to a kiosk, to the waiting customer, or across the estuary.
 import { overlayTheme } from '../../../assets/overlayTheme.ts'
 import { bearingTo } from '../../../game/run/needle.ts'
 import { nextStop } from '../../../game/run/nextStop.ts'
@@ -20,11 +20,11 @@ function compassPlace(viewportWidth: number, viewportHeight: number): [x: number
   return [viewportWidth - theme.aside.fromRight - drawing.notch.right, theme.aside.centreY]
 }
 
-/** The label under the needle begins and ends so far below its middle. */
+/** The top and the bottom of the label, in px below the needle's middle. */
 const LABEL_TOP = 28
 const LABEL_BOTTOM = 43
 
-/** The middle and half the size of what both take of the screen. */
+/** The box that needle and label take on the screen: its middle and half its size. */
 export function compassBox(viewportWidth: number, viewportHeight: number) {
   const [x, y] = compassPlace(viewportWidth, viewportHeight)
   return { x, y: y + (LABEL_BOTTOM - theme.radius) / 2, hw: theme.radius + 4, hh: (LABEL_BOTTOM + theme.radius) / 2 }
@@ -49,7 +49,7 @@ export function drawCompass(viewportWidth: number, viewportHeight: number) {
   ctx.globalAlpha = 1
 }
 
-/** `angle` 0 points to the right. */
+/** Draws the needle. At `angle` 0 it points to the right. */
 function paintCompass(ctx: Ctx, x: number, y: number, angle: number, errand: Errand) {
   ctx.save()
   traceCircle(ctx, x, y, theme.radius)
@@ -76,7 +76,7 @@ const TEXT_SIZE = 11
 function paintLabel(ctx: Ctx, x: number, y: number, text: string, ink: string) {
   ctx.font = `bold ${TEXT_SIZE}px 'JetBrains Mono', monospace`
   ctx.textAlign = 'center'
-  // The distance changes all the time, but all letters of this font have one width.
+  // The text changes all the time, but it needn't be measured: all letters of this font have the same width.
   const width = text.length * widthOf(ctx, '0', TEXT_SIZE) + 10
   ctx.fillStyle = theme.panel
   ctx.fillRect(x - width / 2, y + LABEL_TOP, width, LABEL_BOTTOM - LABEL_TOP)

@@ -1,4 +1,4 @@
-// How the crossing stands: gates, hull, catch, time and boost of the story's run, and on every trip the tide and the way.
+// Draws the card with the state of the crossing: always tide and way, and in the story also gates, hull, catch, time and boost.
 import { overlayTheme } from '../../../assets/overlayTheme.ts'
 import { clamp01 } from '../../../basics/clamp.ts'
 import { tideState } from '../../../game/sky/tide.ts'
@@ -17,10 +17,10 @@ const EDGE = 18
 const MARGIN = 10
 const GAP = 12
 const MIN_WIDTH = 132
-/** The third knock swamps the boat. */
+/** The number of knocks that swamp the boat. */
 const HULL = 3
 const MOON = 6
-/** An icon's width with the space beside it. */
+/** The width of an icon with the space beside it. */
 const ICON = 14
 const font = (px: number) => `600 ${px}px 'JetBrains Mono', monospace`
 const [CAPTION, STREAK, TITLE, VALUE] = [7, 8, 9, 11].map(font)
@@ -51,7 +51,7 @@ function meter(ctx: Ctx, x: number, y: number, width: number, height: number, sh
 }
 
 export function drawCrossingCard(viewportWidth: number, viewportHeight: number) {
-  // Under the minimap; on low screens the brake lies there, so on the other side, under the district's name.
+  // The card lies under the minimap. On low screens the brake is there, so it lies on the other side, under the district's name.
   const low = isLowScreen(viewportHeight)
   const top = low ? 90 : 178
   const ctx = drawing.currentContext

@@ -1,4 +1,4 @@
-// The round map in the corner turns with the world. Its town is painted once, square by square; what moves lies on top.
+// Draws the minimap, which turns with the world. Its town is painted once, square by square, and moving things are drawn on top.
 import { overlayTheme } from '../../../assets/overlayTheme.ts'
 import { type Ferry, ferryList } from '../../../game/drive/ferries.ts'
 import { nextStop } from '../../../game/run/nextStop.ts'
@@ -17,13 +17,13 @@ const theme = overlayTheme.minimap
 const inks = overlayTheme.palette.minimap
 const { radius } = theme
 
-/** Screen px per world px. */
+/** The map's scale, in screen px per world px. */
 const SCALE = radius / theme.range
 
-/** How far a street's casing reaches beyond its box. */
+/** The map of the town. The reach of 60 px is for the casings of streets, which are wider than the streets' boxes. */
 const townMap = newMosaic(paintTownMap, 60)
 
-/** How far the painted map reaches beyond the disc, in CSS px, so that it lasts while the player drives on. */
+/** The margin of the painted map around the disc, in CSS px. It needn't be painted anew until the player has passed it. */
 const SPARE = 24
 const HALF = radius + SPARE
 
@@ -37,32 +37,32 @@ const map: CameraView = {
   view: { x0: 0, y0: 0, x1: 0, y1: 0 },
 }
 
-/** The town around the disc, painted in device px. */
+/** The painted town around the disc, in device px. */
 interface Plate {
   canvas: OffscreenCanvas
-  /** What the disc is filled with. */
+  /** The pattern that fills the disc. */
   ink: CanvasPattern
-  /** What the town was painted from; its place in device px. */
+  /** The place of the town's corner in device px. The fields after it tell what it was painted from. */
   left: number
   top: number
   rotation: number
   run: typeof state.p
   changes: number
   ferries: number
-  /** No square of it was still to come. */
+  /** Whether all squares were there when it was painted. */
   whole: boolean
 }
 
 const table = keep({ plate: undefined as Plate | undefined })
 
-/** Changes as soon as a ferry on the map sails or turns. */
+/** A number that changes whenever a ferry on the map moves or turns. */
 function ferriesAfloat(): number {
   let sum = 0
   for (const ferry of ferryList()) if (isOnMap(ferry)) sum += ferry.x + ferry.y + ferry.a
   return sum
 }
 
-/** Paints the town anew once the disc has come to its edge, or anything on it has changed. */
+/** The painted town. It's painted anew when the disc has reached its edge or anything on it has changed. */
 function currentPlate(left: number, top: number): Plate {
   const { plate } = table
   const side = Math.round(2 * HALF * drawing.dpr)
@@ -107,12 +107,12 @@ function drawTown(x: number, y: number) {
   ctx.save()
   ctx.setTransform(1, 0, 0, 1, dx, dy)
   ctx.fillStyle = plate.ink
-  // A round clip would take several times as long.
+  // The disc is filled with a pattern, since a round clip would take several times as long.
   fillDisc(ctx, x * dpr - dx, y * dpr - dy, radius * dpr)
   ctx.restore()
 }
 
-/** The middle and half the size of what it takes of the screen. */
+/** The box that the map takes on the screen: its middle and half its size. */
 export const minimapBox = (viewportWidth: number) => ({
   x: viewportWidth - radius - theme.edgeInset - drawing.notch.right,
   y: radius + theme.edgeInset,
@@ -142,7 +142,7 @@ export function drawMinimap(viewportWidth: number, viewportHeight: number, t: nu
   ctx.restore()
 }
 
-/** Also where the disc may come before the map is painted anew. */
+/** Whether the ferry is on the painted map, which includes the margin around the disc. */
 const isOnMap = ({ x, y, dl }: Ferry) => Math.hypot(x - state.p.x, y - state.p.y) <= theme.range + SPARE / SCALE + dl
 
 function paintFerry(ctx: Ctx, { x, y, a, dl, dw }: Ferry) {
@@ -153,7 +153,7 @@ function paintFerry(ctx: Ctx, { x, y, a, dl, dw }: Ferry) {
   ctx.restore()
 }
 
-/** The place that the player is sent to; one that lies beyond the map waits at its rim. */
+/** Draws the player's goal. If it lies outside the map, it's shown at the rim. */
 function paintTarget(ctx: Ctx, x: number, y: number, rotation: number, t: number) {
   const { carrying, p } = state
   const target = nextStop()
@@ -169,7 +169,7 @@ function paintTarget(ctx: Ctx, x: number, y: number, rotation: number, t: number
   ctx.stroke()
 }
 
-/** `angle` 0 points east. */
+/** Draws the player's arrow. At `angle` 0 it points east. */
 function paintMinimapPlayer(ctx: Ctx, x: number, y: number, angle: number) {
   ctx.save()
   ctx.translate(x, y)

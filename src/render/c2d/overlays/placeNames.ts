@@ -1,4 +1,4 @@
-// The names of shops, bars and offices over the ground, at one size on every screen.
+// Draws the names of shops, bars and offices. They have the same size on every screen.
 import { overlayTheme } from '../../../assets/overlayTheme.ts'
 import { oncePer } from '../../../basics/oncePer.ts'
 import { playerSettings } from '../../../game/data/playerSettings.ts'
@@ -15,8 +15,8 @@ const { poi } = overlayTheme.palette
 const FAMILY = "'JetBrains Mono', monospace"
 
 /**
- * Screen px around the point, level whichever way the map is turned. Letters are drawn at their real size: in a font of
- * two enlarged px, some browsers round every letter's width.
+ * Changes the context to screen px around the point, level even on a turned map. So letters are drawn at their real size: if a
+ * font of two px were enlarged, some browsers would round every letter's width.
  */
 function enterLabel(ctx: Ctx, x: number, y: number, rotation: number) {
   ctx.save()
@@ -26,7 +26,7 @@ function enterLabel(ctx: Ctx, x: number, y: number, rotation: number) {
 }
 
 const TAG_PX = 11
-/** Above the place itself, in screen px. */
+/** The distance from the place up to its tag, in screen px. */
 const TAG_RISE = 8
 
 interface Tag extends Plate {
@@ -35,7 +35,7 @@ interface Tag extends Plate {
   name: string
 }
 
-/** Those whose tags lie clear of each other and of all that stands. */
+/** The places whose tags don't cover one another or anything that stands there. */
 const tagsAround = oncePer(
   (around: PlateMap) => {
     const zoom = drawing.baseZoom
@@ -50,7 +50,7 @@ const tagsAround = oncePer(
   () => drawing.baseZoom,
 )
 
-/** Those around the view that lie clear of the names of its streets, too. */
+/** The places around the view whose tags don't cover street names either. */
 const tagsBeside = oncePer(
   ({ tiles, plates }: StreetNames) =>
     tagsAround(standingPlates()).filter((tag) => {
@@ -101,7 +101,7 @@ export function drawPoiDebugLabels(view: ViewRect) {
   }
 }
 
-/** The world's grid squares, every tenth line with its place. */
+/** Draws the world's grid. Every tenth line has its coordinate. */
 export function drawDebugGrid({ x0, y0, x1, y1 }: ViewRect) {
   const ctx = drawing.currentContext
   const rotation = canvasRotation(ctx)

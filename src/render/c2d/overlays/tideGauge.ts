@@ -1,4 +1,4 @@
-// How high the sea stands, whether it rises, and the moon that decides how far.
+// Draws the tide's level, an arrow that tells whether it rises, and the moon, which decides how high it rises.
 import { overlayTheme } from '../../../assets/overlayTheme.ts'
 import { moonFullness, moonPhase } from '../../../game/sky/tide.ts'
 import { type Ctx, drawing } from '../drawing.ts'
@@ -9,7 +9,7 @@ const inks = overlayTheme.palette.tide
 const WIDTH = 6
 const HEIGHT = 20
 
-/** With its top left corner at the point. */
+/** Draws the gauge with its top left corner at the point. */
 export function drawTideGauge(x: number, y: number, level: number) {
   const ctx = drawing.currentContext
   const water = Math.max(1.5, HEIGHT * level)
@@ -28,7 +28,7 @@ export function drawTideGauge(x: number, y: number, level: number) {
   ctx.stroke()
 }
 
-/** A waxing moon is lit on its right. */
+/** Draws the moon. A waxing one is lit on its right. */
 export function drawMoonIcon(ctx: Ctx, x: number, y: number, r: number) {
   const full = moonFullness()
   ctx.fillStyle = inks.moonDark
@@ -40,12 +40,12 @@ export function drawMoonIcon(ctx: Ctx, x: number, y: number, r: number) {
   const gibbous = full > 0.5
   ctx.beginPath()
   ctx.arc(x, y, r, -Math.PI / 2, Math.PI / 2, waning)
-  // The edge of the shadow runs back to the top: beyond the middle on a gibbous moon, short of it on a crescent.
+  // The shadow's edge leads back to the top. On a gibbous moon it lies beyond the middle, on a crescent before it.
   ctx.ellipse(x, y, r * Math.abs(1 - 2 * full), r, 0, Math.PI / 2, -Math.PI / 2, gibbous === waning)
   ctx.fill()
 }
 
-/** A triangle over the text's baseline `y`. */
+/** Draws a triangle that stands on the text's baseline `y`. */
 export function drawTideArrow(ctx: Ctx, x: number, y: number, rising: boolean) {
   const [tip, base] = rising ? [y - 6, y - 0.5] : [y - 0.5, y - 6]
   ctx.beginPath()

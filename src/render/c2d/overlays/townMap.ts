@@ -1,4 +1,4 @@
-// The town as a map: dark land under light streets, without houses or people.
+// Draws the town as a map: light streets on dark land, without houses or people.
 import { overlayTheme } from '../../../assets/overlayTheme.ts'
 import { PIER_STYLES } from '../../../assets/structures.ts'
 import { world } from '../../../world/current.ts'
@@ -14,7 +14,7 @@ import { tilesIn } from '../tilesIn.ts'
 const theme = overlayTheme.minimap
 const { barro, lastre, rail: railInk, bridge: bridgeInk } = materials.minimap
 
-/** Great streets lie over small ones, dirt roads under all. */
+/** The drawing order of streets on the map: main roads lie over small ones, and dirt roads under all. */
 const MINIMAP_ROAD_RANKS: Record<string, number | undefined> = {
   service: 1,
   pedestrian: 1,
@@ -30,7 +30,7 @@ const MINIMAP_ROAD_RANKS: Record<string, number | undefined> = {
   trunk_link: 5,
 }
 
-/** No street is drawn narrower: it would vanish at this scale. */
+/** The least width of a street. Narrower ones would vanish at this scale. */
 const NARROWEST = 26
 
 interface MinimapStroke {
@@ -40,7 +40,7 @@ interface MinimapStroke {
   ink: string
 }
 
-/** Each row lies over those before it. */
+/** The map's layers. Each lies over those before it. */
 const layers: ((ctx: Ctx, view: ViewRect, lines: TownLines) => void)[] = [
   minimapBase,
   minimapGreens,
@@ -78,7 +78,7 @@ interface Area {
   polys?: FlatPoints[]
 }
 
-/** A filled area, with a casing around it if it has a width. */
+/** Fills an area. With `casing`, it gets an edge of that width. */
 function paintArea(ctx: Ctx, view: ViewRect, { polys }: Area, outline: FlatPoints | undefined, ink: string, casing = 0) {
   const rings = polys?.length ? polys : [outline ?? []]
   if (!boxesOverlap(boundsOfPoints(rings.flat()), view, 8)) return

@@ -1,16 +1,16 @@
-// Plants that move stay what they are for seconds, and so does whatever stands before somebody: each is painted into a
-// picture of its own when it's first needed, and from then on the picture is shown.
+// An album keeps pictures of plants that move, and of things that cover passers-by. Each is painted when it's first needed, and
+// the picture is then shown until the thing looks different.
 import type { Box } from '../../../world/tileTypes.ts'
 import { type Ctx, drawing, type Matrix, paintOn } from '../drawing.ts'
 import { keep, keepBitmaps } from '../keep.ts'
 
 interface Picture {
   bitmap: ImageBitmap
-  /** Names what the plant looks like at the moment. */
+  /** The number of the plant's present look. */
   pose: number
-  /** Half its side, in device px. */
+  /** Half the picture's side, in device px. */
   half: number
-  /** The pass in which it was last shown. */
+  /** The number of the pass in which the picture was last shown. */
   shown: number
 }
 
@@ -19,16 +19,16 @@ interface Plant {
   y: number
 }
 
-/** The pictures of one pass, for the scale and rotation of the last frame. */
+/** The pictures of one kind of plant, at the scale and rotation of the last frame. */
 interface Album<P extends Plant> {
-  /** Draws the plant where it stands in the world, on the current context. */
+  /** Draws the plant at its place in the world, on the current context. */
   paint: (plant: P) => void
-  /** The middle of the picture lies this far above the plant's foot on the screen, in world px. */
+  /** The distance from the plant's foot up the screen to the picture's middle, in world px. */
   rise: (plant: P) => number
-  /** How far the plant reaches from there. */
+  /** The distance from there that the plant reaches to every side. */
   reach: (plant: P) => number
   pictures: Map<P, Picture>
-  /** Plain numbers, since it's read for every plant. */
+  /** The transform as plain numbers, since it's read for every plant. */
   matrix: Matrix | undefined
   pass: number
 }
@@ -40,7 +40,7 @@ export const newAlbum = <P extends Plant>(plans: Pick<Album<P>, 'paint' | 'rise'
   pass: 0,
 })
 
-/** Before each pass, when the context's transform is the world's. What the last one didn't show is forgotten. */
+/** Has to be called before each pass, with the context in world px. Pictures that the last pass didn't show are dropped. */
 export function openAlbum<P extends Plant>(album: Album<P>) {
   const { matrix: before, pictures, pass } = album
   const { a, b, c, d, e, f } = drawing.currentContext.getTransform()
@@ -55,8 +55,8 @@ export function openAlbum<P extends Plant>(album: Album<P>) {
 }
 
 /**
- * Where the corner of a plant's picture lies from the world's origin, in device px. Whole ones only, or the picture would
- * have to be drawn anew, and blurred.
+ * The left edge of a plant's picture, in device px from the world's origin. It's always a whole number, or the picture would be
+ * blurred.
  */
 const leftOf = <P extends Plant>({ matrix }: Album<P>, { x, y }: P, half: number) => Math.floor(matrix!.a * x + matrix!.c * y) - half
 
@@ -65,14 +65,14 @@ function topOf<P extends Plant>({ matrix, rise }: Album<P>, plant: P, half: numb
   return Math.floor(b * plant.x + d * plant.y) - Math.round(Math.hypot(a, b) * rise(plant)) - half
 }
 
-/** A part of the screen, in device px, and where its corner lies on the picture that it's painted on, which has no transform. */
+/** A part of the screen in device px. (left, top) is the place of its corner on `ctx`, which has no transform. */
 export interface Pane extends Box {
   ctx: Pick<Ctx, 'drawImage'>
   left: number
   top: number
 }
 
-/** Moved aside by `sway` world px; with a pane, no more than lies in it. */
+/** Shows a plant's picture, moved aside by `sway` world px. With a pane, only the part in it is shown. */
 export function showPlant<P extends Plant>(album: Album<P>, plant: P, pose = 0, sway = 0, pane?: Pane) {
   let picture = album.pictures.get(plant)
   if (picture?.pose !== pose) {
@@ -98,10 +98,10 @@ export function showPlant<P extends Plant>(album: Album<P>, plant: P, pose = 0, 
   ctx.setTransform(a, b, c, d, e, f)
 }
 
-/** A new one for each picture would take longer. */
+/** One canvas for painting all pictures, since new ones would take longer. */
 const easel = keep({ canvas: undefined as OffscreenCanvas | undefined })
 
-/** The plant lies between the px as it does in the world: its picture fits exactly over what is painted there. */
+/** Paints a plant's picture. It keeps the plant's fraction of a px, so that it fits exactly over the painted town. */
 function takePicture<P extends Plant>(album: Album<P>, plant: P, pose: number): Picture {
   const { a, b, c, d } = album.matrix!
   const half = Math.ceil(album.reach(plant) * Math.hypot(a, b))

@@ -1,4 +1,4 @@
-// What every plant is made of: its place and moment, soft round masses of leaves, and a shadow that follows the sun.
+// The pieces that all plants share: their place and time, soft round masses of leaves, and a shadow that follows the sun.
 import type { PlantShadow } from '../../../assets/floraTypes.ts'
 import type { Sun } from '../../../game/sky/sun.ts'
 import type { Ctx } from '../drawing.ts'
@@ -12,42 +12,42 @@ export interface SolarFrame {
   model: ShadowModel
 }
 
-/** Where a plant has its foot, how large it is, and what moves it. */
+/** The place of a plant's foot, its size, and its movement. */
 export interface FloraFrame {
   x: number
   y: number
   s: number
-  /** All of a plant's variety comes from it. */
+  /** The seed for everything in which the plant differs from others. */
   seed: number
-  /** Drives the swaying, which starts at `phase` radians. */
+  /** The time in ms for the swaying, which starts at `phase` radians. */
   tMs?: number
   phase?: number
-  /** From 0, low, to 1. Mangroves only, as the next two. */
+  /** The tide's level, 0 to 1. This and the next two fields are only for mangroves. */
   tide?: number
-  /** In place of the species' radius, whatever the scale. */
+  /** The radius in px, which replaces the species' own and isn't scaled. */
   radius?: number
   shadowModel?: ShadowModel
   solar?: SolarFrame
   showShadow?: boolean
-  /** Palms and mangroves: nothing but this. */
+  /** Only for palms and mangroves: draws only this part of the plant. */
   part?: PalmPart | MangrovePart
 }
 
-/** The shadow stands still, the trunk bends, the crown moves as it is. */
+/** The parts of a palm, which move differently: the shadow stands still, the trunk bends, and the crown is moved as a whole. */
 export type PalmPart = 'shadow' | 'trunk' | 'crown'
 
-/** What it stands in, which is a part of the ground, and what grows out of that. */
+/** The mud that a mangrove stands in, which belongs to the ground, and the plant itself. */
 export type MangrovePart = 'mud' | 'plant'
 
 export const floraSeed = (x: number, y: number) => hash01(x * 0.0173 + y * 0.0131)
 
 export const canopyTone = (canopy: readonly string[], tone: number) => canopy[Math.max(0, Math.min(canopy.length - 1, tone))]
 
-// Shared by all blobs, since there are hundreds in a picture.
+// These lists are shared by all blobs, since a picture has hundreds.
 const xs: number[] = []
 const ys: number[] = []
 
-/** Leaves a closed, uneven round as the context's path. */
+/** Makes the context's path a closed, uneven round. */
 export function wobbleBlob(
   ctx: Ctx,
   cx: number,
@@ -74,7 +74,7 @@ export function wobbleBlob(
   ctx.closePath()
 }
 
-/** A plant's shadow starts at its foot and is that much longer than a house's in the evening. */
+/** Draws a plant's shadow, which starts at its foot. In the evening it's longer than that of a house. */
 export function plantShadow(ctx: Ctx, x: number, y: number, radius: number, shadow: PlantShadow, { solar, showShadow }: FloraFrame) {
   if (showShadow === false) return
   if (!solar?.sun || !solar.model) throw new Error('flora shadow requires frame.solar = {sun, model}')

@@ -1,4 +1,4 @@
-// The mangroves of the estuary. Their mud and roots come and go with the tide.
+// Draws the mangroves of the estuary. The tide covers and uncovers their mud and roots.
 import { flora } from '../../../assets/flora.ts'
 import type { FloraSpecies } from '../../../assets/floraTypes.ts'
 import { own } from '../../../basics/own.ts'
@@ -24,7 +24,7 @@ const LARGEST_PX = Math.max(
   }),
 )
 
-/** Mud and shadow reach this many radii out. */
+/** The reach of mud and shadow, as a multiple of the mangrove's radius. */
 const REACH = 1.6
 const PLANT_REACH = 1.3
 
@@ -41,7 +41,7 @@ export function paintMangrove(mangrove: Mangrove, tide: number, t: number, part?
   paintUpright(species, mangrove, { radius: mangrove.r || species.r, tide, tMs: t * 1000, shadowModel: renderLook.sunShadow, part })
 }
 
-/** Each once: one that reaches over a tile's edge is stored on both sides. */
+/** All mangroves, each once: one that reaches over the edge of its tile is stored in both tiles. */
 export const mangrovesOf = plantsOf((tiles) => [
   ...new Map(tiles.flatMap((tile) => tile.mangroves.map((one) => [`${one.x} ${one.y}`, one] as const))).values(),
 ])
@@ -58,7 +58,7 @@ const mud = album('mud')
 const plants = album('plant')
 
 const TIDE_STEPS = 100
-/** The crowns sway by a px in some seconds, so a picture lasts that long. */
+/** The seconds for which a picture is shown. In that time the crowns hardly move. */
 const PICTURE_S = 0.8
 
 function tideStepNow(t: number) {
@@ -69,7 +69,7 @@ function tideStepNow(t: number) {
 
 const mangrovesIn = (view: ViewRect) => mangrovesOf(tilesIn(view))
 
-/** The mud and the water that the mangroves stand in: a part of the ground. */
+/** Draws the mud and the water around the mangroves, which belong to the ground. */
 export function paintMangroveMud(view: ViewRect, t: number) {
   const tideStep = tideStepNow(t)
   openAlbum(mud)
@@ -81,7 +81,7 @@ export function paintMangroves(view: ViewRect, t: number) {
   openAlbum(plants)
   for (const mangrove of mangrovesIn(view)) {
     if (!inView(mangrove, view)) continue
-    // Each at a moment of its own, or one frame would paint them all.
+    // Each mangrove gets its new picture at another time, or one frame would paint them all.
     const moment = Math.floor(t / PICTURE_S + floraSeed(mangrove.x, mangrove.y))
     showPlant(plants, mangrove, moment * TIDE_STEPS + tideStep)
   }

@@ -1,9 +1,9 @@
-// Which species grows where several grow together.
+// Picks the species of a plant from a mix.
 import type { Weights } from '../../../assets/floraTypes.ts'
 
 const share = (weight: unknown) => Math.max(0, Number(weight) || 0)
 
-/** `u`, from 0 to 1, walks the rows in their order. */
+/** Picks a species by its weight. `u` is a number from 0 to 1, and the same `u` always picks the same one. */
 export function pickFromMix(rows: Weights, u: number): string {
   if (!Array.isArray(rows) || !rows.length) throw new Error('flora mix requires at least one [species, weight] row')
   let total = 0

@@ -1,4 +1,4 @@
-// Palms sway in the sea wind: their trunks bend and take the crowns with them.
+// Draws palms, which sway in the sea wind: their trunks bend, and move the crowns with them.
 import { flora } from '../../../assets/flora.ts'
 import type { TileRecord } from '../../../world/tileTypes.ts'
 import type { ViewRect } from '../drawing.ts'
@@ -11,13 +11,13 @@ import { swayOf } from './silhouettes.ts'
 export const palmSpecies = ({ k }: PlantedPalm) => speciesById(k || flora.defaults.palmSpecies)
 
 const crowns = newAlbum<PlantedPalm>({
-  // Upright: the wind moves the picture.
+  // The crown is painted upright, and the wind moves its picture.
   paint: (palm) => paintPalm({ ...palm, sway: 0 }, 0, 'crown'),
   rise: (palm) => palmSpecies(palm).trunkH * (palm.s || 1),
   reach: (palm) => 2 * palmSpecies(palm).r * (palm.s || 1),
 })
 
-/** The shadows don't sway. */
+/** The shadows don't sway, so they are drawn with the still town. */
 export function paintPalmShadows(tiles: readonly TileRecord[], view: ViewRect) {
   for (const { palms } of tiles) {
     for (const palm of palms) if (pointInBox(palm.x, palm.y, view, 0)) paintPalm(palm, 0, 'shadow')
@@ -41,7 +41,7 @@ function crownSway(palm: PlantedPalm, t: number) {
   return 'trunk' in form && 'swayPx' in form.trunk ? swayOf(form.trunk, { tMs: t * 1000, phase: palm.sway }) : 0
 }
 
-/** Once more, over somebody who passes behind it: no more than lies in the pane. */
+/** Draws a crown once more, over a person or vehicle that passes behind it. Only the part in the pane is drawn. */
 export function showCrown(palm: PlantedPalm, t: number, pane: Pane) {
   showPlant(crowns, palm, 0, crownSway(palm, t), pane)
 }

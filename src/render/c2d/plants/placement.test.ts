@@ -116,7 +116,7 @@ test('a palm is painted once while it is in view, and its crown follows the wind
     return named('drawImage')[0].args
   }
   const [picture, x, y] = crownAt(0)
-  // A quarter of the sway's period later it leans 2 px to the side.
+  // A quarter of the sway's period later the palm leans 2 px to the side.
   expect(crownAt(Math.PI / 2)).toEqual([picture, (x as number) + 2, y])
   paintPalms([tile], { ...view, x1: 50 }, 0)
   const [another, leaning] = crownAt(0, Math.PI / 2)

@@ -1,4 +1,4 @@
-// One plant, wherever it stands: parks, gardens, woods and streets all draw theirs here.
+// Draws single plants, for parks, gardens, woods and streets.
 import { flora } from '../../../assets/flora.ts'
 import type { FloraForm, FloraSpecies } from '../../../assets/floraTypes.ts'
 import { own } from '../../../basics/own.ts'
@@ -12,7 +12,7 @@ import { cameraRotation } from '../view.ts'
 import { type FloraFrame, floraSeed, type PalmPart, type SolarFrame } from './blobs.ts'
 import { FLORA_GENERATORS, type Generator } from './silhouettes.ts'
 
-/** Leaves its own inks, line width and cap on the context. */
+/** Draws a plant of a species. This changes the context's inks, line width and cap. */
 export function paintFloraSpecies(ctx: Ctx, species: FloraSpecies, form: FloraForm, frame: Partial<FloraFrame> = {}) {
   if (!ctx) throw new Error('paintFloraSpecies requires a Canvas2D context')
   if (!species || !form) throw new Error(`paintFloraSpecies requires species and form${species ? `: ${species.form}` : ''}`)
@@ -22,7 +22,7 @@ export function paintFloraSpecies(ctx: Ctx, species: FloraSpecies, form: FloraFo
   generate(ctx, species, form, { ...frame, x, y, s, seed })
 }
 
-/** The light that a plant's shadow needs. */
+/** The light for a plant's shadow. */
 export const solarFrame = (): SolarFrame => ({ sun: sunOnScreen(), model: renderLook.sunShadow })
 
 export function speciesById(id: string | undefined): FloraSpecies {
@@ -31,7 +31,7 @@ export function speciesById(id: string | undefined): FloraSpecies {
   return species
 }
 
-/** On the current context, upright on the screen however the map is turned. */
+/** Draws a plant on the current context. It stands upright on the screen, even if the map is turned. */
 export function paintUpright(species: FloraSpecies, { x, y }: Point, frame: Partial<FloraFrame>) {
   const ctx = drawing.currentContext
   const turned = beginUpright(ctx, x, y, cameraRotation())
@@ -40,7 +40,7 @@ export function paintUpright(species: FloraSpecies, { x, y }: Point, frame: Part
   if (turned) ctx.restore()
 }
 
-/** A plant's place, size and species; an almendro without one. */
+/** A plant's place, size and species. Without a species it's an almendro. */
 export type Planted = Pick<Tree, 'x' | 'y'> & Partial<Pick<Tree, 's' | 'k'>>
 
 export function paintTree(tree: Planted, showShadow = true) {

@@ -1,4 +1,4 @@
-// Almendros along the sidewalks, a few in a row, then a gap.
+// Plants almendros along the sidewalks: a few in a row, then a gap.
 import { oncePer } from '../../../basics/oncePer.ts'
 import { pointAlong } from '../../../basics/route.ts'
 import { world } from '../../../world/current.ts'
@@ -11,13 +11,13 @@ import type { Planted } from './plants.ts'
 const SPACING_PX = 46
 const SHORTEST_ROAD_PX = 70
 const END_PX = 12
-/** Steps along the road with trees, then as many without. */
+/** The number of steps along the road with trees, and then of steps without. */
 const ROW_STEPS = 5
 const BARE_SIDES = 0.42
-/** No tree stands on a tip of sidewalk between two carriageways. */
+/** The least width of a sidewalk with trees. None stand on the tip of sidewalk between two carriageways. */
 const NARROWEST_PX = 12
 
-/** A sidewalk whose tile is still to come reads as water. */
+/** The trees are placed anew when tiles arrive, since a sidewalk reads as water until its tile is there. */
 export const roadsideTrees = oncePer(plantRoadside, () => world.changes)
 
 function plantRoadside(road: TileRoad): readonly Planted[] {

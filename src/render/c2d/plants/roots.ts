@@ -1,4 +1,4 @@
-// The roots by which mangroves are known at low tide.
+// Draws the roots of mangroves, which are seen at low tide.
 import type { FloraSpecies, Roots } from '../../../assets/floraTypes.ts'
 import { toRgba } from '../colors.ts'
 import type { Ctx } from '../drawing.ts'
@@ -14,7 +14,7 @@ export type RootPainter<Kind extends Roots = Roots> = (
   tide: number,
 ) => void
 
-/** Mud, roots and water wear a colour whose alpha follows the tide. */
+/** The colour of mud, roots and water, whose alpha follows the tide. */
 export const tidalInk = (rgb: string, alpha: number) => toRgba(rgb, Number(alpha.toFixed(3)))
 
 const rootInk = ({ roots }: FloraSpecies, { alphaDry, alphaWetLoss }: { alphaDry: number; alphaWetLoss: number }, tide: number) =>

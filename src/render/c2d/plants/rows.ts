@@ -1,4 +1,4 @@
-// Plants that are drawn in every frame, in the order in which they stand on the screen.
+// Sorts plants that are drawn in every frame from back to front.
 import { oncePer } from '../../../basics/oncePer.ts'
 import type { Point } from '../../../basics/route.ts'
 import type { TileRecord } from '../../../world/tileTypes.ts'

@@ -1,4 +1,4 @@
-// The seven outlines that plants come in. They take every number from the form and never look at the species' name.
+// Draws the seven kinds of plants. All numbers come from the plant's form; the name of the species makes no difference.
 import type { CrownLayer, FloraForm, FloraSpecies, FrondRing, PlantShadow, TidalRootCrown, Trunk } from '../../../assets/floraTypes.ts'
 import { clamp01 } from '../../../basics/clamp.ts'
 import type { Ctx } from '../drawing.ts'
@@ -128,7 +128,7 @@ export const FLORA_GENERATORS: Generators = Object.freeze({
   },
 })
 
-/** With the crown's shadow and the ring of water around the roots. */
+/** Draws the mud, the crown's shadow and the ring of water around the roots. */
 function paintMud(ctx: Ctx, species: FloraSpecies, form: TidalRootCrown, frame: FloraFrame, radius: number, tide: number) {
   const { mud, shadow, water } = form
   const { x, y, seed, showShadow } = frame
@@ -149,7 +149,7 @@ function paintMud(ctx: Ctx, species: FloraSpecies, form: TidalRootCrown, frame: 
   ctx.fill()
 }
 
-/** The shadow and the trunk, whose top may sway aside. */
+/** Draws the shadow and the trunk, whose top may sway aside. */
 function standUp(ctx: Ctx, species: FloraSpecies, form: { shadow: PlantShadow; trunk: Trunk }, frame: FloraFrame, sway = 0) {
   const { shadow, trunk } = form
   const { x, y, s, part } = frame
@@ -181,11 +181,11 @@ function leaves(
   ctx.fill()
 }
 
-/** How far aside a palm's top is. */
+/** The px by which a palm's top has swayed aside. */
 export const swayOf = ({ swaySpeed, swayPx }: FrondRing['trunk'], { tMs = 0, phase = 0 }: Pick<FloraFrame, 'tMs' | 'phase'>) =>
   Math.sin(tMs * swaySpeed + phase) * swayPx
 
-/** Where a palm's leaves meet. */
+/** Draws the place where a palm's leaves meet. */
 function heart(ctx: Ctx, species: FloraSpecies, core: FrondRing['core'], x: number, y: number, { seed, s }: FloraFrame) {
   ctx.fillStyle = canopyTone(species.canopy!, core.tone)
   wobbleBlob(ctx, x, y, core.radiusPx * s, seed + core.seedOffset, core.wobble, core.points, core.scaleY, core.scaleX)

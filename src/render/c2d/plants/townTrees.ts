@@ -1,4 +1,4 @@
-// The trees of the map, of the sidewalks, of the woods and of the lots.
+// Collects the town's trees: those of the map, of the sidewalks, of the woods and of the lots.
 import { world } from '../../../world/current.ts'
 import { nearestOnPolyline } from '../../../world/nearestOnPolyline.ts'
 import { pointInFlatRing } from '../../../world/polygon.ts'
@@ -17,11 +17,11 @@ interface Grown extends TileRecord {
   _flora?: { trees: readonly Tree[]; pairs: readonly MedianPair[] }
 }
 
-/** How far beyond its tile a median's other half may lie. */
+/** A median's other half may lie this many px outside its tile. */
 const ACROSS_PX = 40
 const NO_PAIRS: readonly MedianPair[] = []
 
-/** By the tile and its neighbours alone: every view that holds a part of the row shows the same one. */
+/** The trees of a tile. They only depend on the tile and its neighbours, so that every view shows the same ones. */
 export function tileFlora(tile: Grown): readonly Tree[] {
   const pairs = tile.medians.length ? pairsAround(tile) : NO_PAIRS
   if (tile._flora?.pairs !== pairs) tile._flora = { trees: pairs.length ? ontoMedians(tile.trees, pairs) : tile.trees, pairs }
@@ -35,7 +35,7 @@ function pairsAround({ x, y }: TileRecord) {
 
 const NEAREST_TOGETHER_PX = 24
 
-/** Trees beside the broad strip of an avenue stand in one row in its middle. */
+/** Moves the trees beside an avenue's broad strip into one row in its middle. */
 export function ontoMedians(trees: readonly Tree[], pairs: readonly Pick<MedianPair, 'centre' | 'sep' | 'w'>[]): Tree[] {
   const free: Tree[] = []
   const row: Tree[] = []
@@ -64,7 +64,7 @@ export function ontoMedians(trees: readonly Tree[], pairs: readonly Pick<MedianP
 /** Half the width that a train needs. */
 const TRACK_PX = 12
 
-/** All that have their foot in the view. */
+/** All trees whose foot is in the view. */
 export function treesIn(tiles: readonly TileRecord[], roads: readonly TileRoad[], view: ViewRect): Planted[] {
   const gardens = lotsIn(view).filter(isPlanted)
   const inGarden = ({ x, y }: Planted) => gardens.some(({ poly }) => pointInFlatRing(x, y, poly))

@@ -1,5 +1,5 @@
-// Woods cover whole blocks outside the streets. Their trees stand in a grid of the world's own, one in a cell, so that a
-// wood looks the same from wherever it is seen.
+// Plants the woods, which cover whole blocks. Each cell of a grid over the world has one tree, so that a wood always looks the
+// same.
 import { flora } from '../../../assets/flora.ts'
 import type { WoodlandMix } from '../../../assets/floraTypes.ts'
 import { oncePer } from '../../../basics/oncePer.ts'
@@ -27,7 +27,7 @@ interface Wood extends Cuadra {
   _woodPath?: Path2D
 }
 
-/** Few of the town's blocks are wooded. */
+/** The wooded blocks, which are few. */
 const woodsOf = oncePer((blocks: readonly Cuadra[]) =>
   blocks.flatMap((block): Wood[] => {
     const mix = own(flora.mixes, block.wood)
@@ -35,7 +35,7 @@ const woodsOf = oncePer((blocks: readonly Cuadra[]) =>
   }),
 )
 
-/** The translucent ground of the woods. */
+/** Draws the translucent ground of the woods. */
 export function paintWoodFloors(view: ViewRect) {
   const ctx = drawing.currentContext
   for (const wood of woodsOf(world.CUADRAS)) {
@@ -45,7 +45,7 @@ export function paintWoodFloors(view: ViewRect) {
   }
 }
 
-/** The outline of a wood strays this far from the sidewalks beside it. */
+/** The outline of a wood may miss the sidewalks beside it by this many px. */
 const UNDER_STREETS_PX = 16
 
 /** The wood's outline, moved outward under the streets. On a shore it stays where it is. */
@@ -54,18 +54,18 @@ export function floorOutline(pts: FlatPoints): FlatPoints {
   for (let i = 0; i < pts.length; i += 2) {
     const before = outward(pts, (i || pts.length) - 2, i)
     const after = outward(pts, i, (i + 2) % pts.length)
-    // On a sharp corner the point would run away.
+    // The limit keeps sharp corners from moving too far.
     const share = UNDER_STREETS_PX / Math.max(0.5, 1 + before.x * after.x + before.y * after.y)
     const dx = (before.x + after.x) * share
     const dy = (before.y + after.y) * share
-    // The far bank of a brook is dry too.
+    // Two places are tested, since the far bank of a brook is dry too.
     const dry = [0.5, 1.5].every((far) => isDryLand(pts[i] + far * dx, pts[i + 1] + far * dy))
     grown.push(pts[i] + (dry ? dx : 0), pts[i + 1] + (dry ? dy : 0))
   }
   return grown
 }
 
-/** Blocks run clockwise. */
+/** The unit vector that points out of the block at an edge. Blocks run clockwise. */
 function outward(pts: FlatPoints, i: number, j: number) {
   const dx = pts[j] - pts[i]
   const dy = pts[j + 1] - pts[i + 1]
@@ -113,7 +113,7 @@ export const woodSpecies = (mix: WoodlandMix, column: number, row: number) =>
 
 const CROWN_TOP_PX = 34
 
-/** Places in the widest crown: so far up the screen from the tree's foot, and so far to the side. */
+/** Places in the widest crown, as px up the screen from the tree's foot and px to the side. */
 const CROWN = [
   [10, 0],
   [10, -18],
@@ -138,7 +138,7 @@ function coversTown(x: number, y: number, fronts: readonly Parcel[]) {
   })
 }
 
-/** By a pitch or another lot, by a house, or by a mangrove with its mud. */
+/** Whether the place is taken by a lot, a house, or a mangrove with its mud. */
 function isTaken(x: number, y: number, lots: readonly Parcel[]) {
   if (touchesHouse(x, y) || lots.some(({ poly }) => pointInFlatRing(x, y, poly))) return true
   return mangrovesOf(world.visibleTiles(x, y, x, y)).some((mangrove) => Math.hypot(mangrove.x - x, mangrove.y - y) < mangrove.r * 1.3)

@@ -1,4 +1,4 @@
-// A scene fitted into a lot: its measures follow the lot's, it turns with it, and its trees are trees of the world.
+// Draws a scene in a lot. It takes the lot's size and direction, and its trees become trees of the world.
 import { assetCatalogue } from '../../../assets/assetCatalogue.ts'
 import type { ParcelUse } from '../../../assets/parcels.ts'
 import type { PartOf, ShapePart } from '../../../assets/partLanguage.ts'
@@ -32,7 +32,7 @@ interface UseInks {
   useRoof?: string
 }
 
-/** "$name" is one of the use's colours, else one of the palette. */
+/** The colour that a token names: "$name" is a colour of the lot's use, or else of the scene's palette. */
 export function sceneColor(recipe: SceneRecipe, token: unknown, inks: UseInks): string {
   if (typeof token !== 'string' || !token.startsWith('$')) return token as string
   const name = token.slice(1)
@@ -42,7 +42,7 @@ export function sceneColor(recipe: SceneRecipe, token: unknown, inks: UseInks): 
   return renderLook.assetPreview.missingColor
 }
 
-/** As a house's. */
+/** The same ink as for the shadows of houses. */
 const SHADOW_INK = sunShadowRgba(1, 0.22)
 
 const isTrees = (part: ShapePart): part is PartOf<'scatter'> => part.shape === 'scatter' && part.paint === 'tree'
@@ -50,10 +50,10 @@ const isTrees = (part: ShapePart): part is PartOf<'scatter'> => part.shape === '
 const recipeNamed = (name: string | undefined): SceneRecipe | undefined =>
   own(assetCatalogue.scenes as Readonly<Record<string, SceneRecipe>>, name)
 
-/** Whether the lot's scene has trees, which then stand for those that the map has there. */
+/** Whether the lot's scene has trees. They replace those that the map has there. */
 export const isPlanted = (parcel: Pick<Parcel, 'use'>) => !!recipeNamed(useOf(parcel).scene)?.parts?.some(isTrees)
 
-/** How much of the frame keeps within the lot's outline: the frame is as large as the lot, whatever its corners are like. */
+/** The factor that shrinks the frame into the lot's outline, since a lot may have slanted corners. */
 function shareWithin({ poly = [] }: Partial<Pick<Parcel, 'poly'>>, { cx, cy, ang, hw, hh }: Frame): number {
   let share = 1
   const c = Math.cos(ang)
@@ -77,11 +77,11 @@ function shareWithin({ poly = [] }: Partial<Pick<Parcel, 'poly'>>, { cx, cy, ang
   return share
 }
 
-/** How the lot shows the scene, if it does. */
+/** The options for drawing the scene in the lot; undefined if it doesn't fit. */
 function fitScene(parcel: Parcel, recipe: SceneRecipe): PaintOptions | undefined {
   const frame = parcelFrame(parcel)
   const { cx, cy } = frame
-  // Buildings would stand in the street.
+  // Only scenes with buildings are shrunk, since these could stand in the street.
   const share = recipe.heightM ? shareWithin(parcel, frame) : 1
   const [hw, hh] = [frame.hw * share, frame.hh * share]
   const vars = resolveValues(recipe.values, {
@@ -111,7 +111,7 @@ function fitScene(parcel: Parcel, recipe: SceneRecipe): PaintOptions | undefined
     S: (value) => evalOn(value, size),
     pxPerM: PX_PER_M,
     color: (token) => sceneColor(recipe, token, { useWall, useRoof }),
-    // Here a `when` is the bare name of one of the scene's values.
+    // In these scenes `when` is the name of one of the scene's values.
     skip: (part) => isTrees(part) || (part.when !== undefined && !(typeof part.when === 'string' && own(vars, part.when))),
     vars,
     t: drawing.renderClockMs / 1000,
@@ -122,7 +122,7 @@ function fitScene(parcel: Parcel, recipe: SceneRecipe): PaintOptions | undefined
   }
 }
 
-/** All but the scene's trees, which stand among the town's: most lots have nothing else. */
+/** Draws the scene without its trees, which are drawn with the town's. Most lots have nothing else. */
 export function drawParcelScene(parcel: Parcel, name: string) {
   const recipe = recipeNamed(name)
   if (!recipe?.parts || recipe.parts.every(isTrees)) return
@@ -139,7 +139,7 @@ export function drawParcelScene(parcel: Parcel, name: string) {
   ctx.restore()
 }
 
-/** The trees that the lot's scene asks for, but for those that would stand in a house: more houses come with their tile. */
+/** The trees of the lot's scene, without those that would stand in a house. New tiles may bring more houses. */
 export const lotTrees = oncePer(plantLot, () => world.changes)
 
 function plantLot(parcel: Parcel): readonly Planted[] {

@@ -1,4 +1,4 @@
-// A scene at the current origin, with the variables that its caller gives.
+// Draws a scene at the current origin, with the caller's variables.
 import type { SceneRecipe } from '../../../assets/scenes/sceneTypes.ts'
 import { own } from '../../../basics/own.ts'
 import type { Ctx } from '../drawing.ts'
@@ -11,14 +11,14 @@ interface SceneCatalogue {
   readonly scenes: Readonly<Record<string, SceneRecipe>>
 }
 
-/** A palette's colour may stand in another scene: "@cathedral.stoneLite". What it says there is final. */
+/** Follows a colour that refers to another scene's palette, such as "@cathedral.stoneLite". That one can't refer further. */
 export function followPalette({ scenes }: SceneCatalogue, color: string | undefined): string | undefined {
   if (!color?.startsWith('@')) return color
   const [scene, key] = color.slice(1).split('.')
   return own(own(scenes, scene)?.palette, key)
 }
 
-/** "$name" is a variable, else a colour of the palette. */
+/** The colour that a token names: "$name" is a variable, or else a colour of the palette. */
 export function scenePaletteColor(catalogue: SceneCatalogue, recipe: SceneRecipe, vars: Vars, token: unknown): string {
   if (typeof token !== 'string' || !token.startsWith('$')) return token as string
   const name = token.slice(1)

@@ -1,4 +1,4 @@
-// Pieces of scenes that the part language can't say: rocks along a shore, plants, a lighthouse, moving water.
+// Painters for pieces of scenes that the part language can't describe: rocks along a shore, plants, a lighthouse, moving water.
 import type { flora } from '../../../assets/flora.ts'
 import type { Color, FamilyPart } from '../../../assets/partLanguage.ts'
 import { own } from '../../../basics/own.ts'

@@ -1,4 +1,4 @@
-// The player's vehicle as its catalogue entry draws it: x forward, sizes against half its length and half its width.
+// Draws the body of the player's vehicle from its catalogue entry. x points forward; sizes are shares of half the length and width.
 import { type RunVehicle, resolveVehiclePaint, vehicleParts } from '../../../game/data/vehicles.ts'
 import { PX_PER_M } from '../../../world/scale.ts'
 import type { Ctx } from '../drawing.ts'
@@ -18,7 +18,7 @@ export function paintVehicleBody(ctx: Ctx, key: string, vehicle: Pick<RunVehicle
   })
 }
 
-/** Leaves the outline that throws the vehicle's shadow as the context's path; the caller fills it. */
+/** Makes the context's path the outline of the vehicle's shadow, which the caller fills. */
 export function traceVehicleSilhouette(ctx: Ctx, key: string, size: Size) {
   const frame = onBody(size)
   ctx.beginPath()

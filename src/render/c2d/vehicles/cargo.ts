@@ -1,4 +1,4 @@
-// The carried order on the vehicle: its container, whose gauge shows how far it has melted, and the food in it.
+// Draws the carried order on the vehicle: its container, with a gauge of how far it has melted, and the food in it.
 import { cargo } from '../../../assets/actors.ts'
 import { ArtRegistry } from '../../../assets/artRegistry.ts'
 import { clamp01 } from '../../../basics/clamp.ts'
@@ -27,7 +27,7 @@ export const CARGO_PLACEMENTS: Readonly<Record<string, (mount: CargoMount, vehic
   },
 }
 
-/** "cup" is drawn by the form "cargoCup". */
+/** The form that draws the food; for "cup" it's "cargoCup". */
 export function cargoForm(productId: string): string {
   const name = productById(productId).cargo
   const form = `cargo${name.charAt(0).toUpperCase()}${name.slice(1)}`

@@ -1,4 +1,4 @@
-// What a vehicle stirs up around itself. The parameters come from the look document and the vehicle's own entry.
+// Draws the effects around a vehicle, such as its wake, shadow and headlights. The parameters come from `renderLook.ts`.
 import { clamp } from '../../../basics/clamp.ts'
 import type { RunVehicle } from '../../../game/data/vehicles.ts'
 import type { PlayerBody } from '../../../game/state.ts'
@@ -10,12 +10,12 @@ import { fillDisc } from '../shapes.ts'
 type Effects = typeof renderLook.vehicle
 export type EffectOf<Id extends keyof Effects> = Effects[Id]['params']
 export type Moving = Pick<PlayerBody, 'x' | 'y' | 'a' | 'speed' | 'av'>
-/** Length along the heading, and width. */
+/** `w` is the length along the heading, `h` the width. */
 export type Size = Pick<RunVehicle, 'w' | 'h'>
 
 const ink = (rgb: string, alpha: number) => `rgba(${rgb},${alpha.toFixed(3)})`
 
-/** Air that whips round a turning car. */
+/** Draws the air that whirls around a turning car. */
 export function paintTurnWind(ctx: Ctx, body: Moving, size: Size, clockMs: number, p: EffectOf<'turnWind'>, lift = 0) {
   const rate = Math.abs(body.av ?? 0)
   if (rate < p.minRate) return
@@ -37,7 +37,7 @@ export function paintTurnWind(ctx: Ctx, body: Moving, size: Size, clockMs: numbe
   ctx.restore()
 }
 
-/** A wedge of foam that thins out behind a hull, and the churn at its transom. */
+/** Draws the foam behind a boat: a wedge that thins out, and the churned water at the stern. */
 export function paintWake(ctx: Ctx, body: Moving, { w, h }: Size, clockMs: number, p: EffectOf<'wake'>) {
   const pace = Math.min(1, (body.speed || 0) / p.refSpeed)
   if (pace < p.minSpeed) return
@@ -66,7 +66,7 @@ export function paintWake(ctx: Ctx, body: Moving, { w, h }: Size, clockMs: numbe
   ctx.restore()
 }
 
-/** A car on a raised road throws its shadow further out and fainter. */
+/** Draws the vehicle's shadow. On a raised road it's farther away and fainter. */
 export function paintVehicleShadow(
   ctx: Ctx,
   body: Moving,
@@ -84,7 +84,7 @@ export function paintVehicleShadow(
   ctx.restore()
 }
 
-/** In a frame that is centred on the vehicle and turned to its heading. */
+/** Draws the headlights. The context has to be centred on the vehicle and turned to its heading. */
 export function paintHeadlights(ctx: Ctx, halfLength: number, halfWidth: number, p: EffectOf<'headlights'>) {
   const far = halfLength + p.beam
   const farHalf = (Math.tan(p.spread) * p.beam) / 2
@@ -108,12 +108,12 @@ export function paintHeadlights(ctx: Ctx, halfLength: number, halfWidth: number,
   fillDisc(ctx, 1 - halfLength, side, 0.85 * p.lampR)
 }
 
-/** For traffic and boats, which all have the same lights. */
+/** Draws the lights of traffic and boats, which are all the same. */
 export function drawVehicleHeadlights(ctx: Ctx, halfLength: number, halfWidth: number, p = renderLook.vehicle.headlights.params) {
   paintHeadlights(ctx, halfLength, halfWidth, p)
 }
 
-/** Streaks at the edge of the screen, drawn afresh in every frame. */
+/** Draws streaks at the edge of the screen, at other places in every frame. */
 export function paintSpeedLines(
   ctx: Ctx,
   screenWidth: number,
@@ -137,7 +137,7 @@ export function paintSpeedLines(
   ctx.stroke()
 }
 
-/** Bends the frame that the hull is drawn in: it leans into a turn and rises with the swell even at rest. */
+/** Changes the context for a hull, so that it leans into a turn and moves with the swell. */
 export function applyHeel(ctx: Ctx, body: Moving, { h }: Size, clockMs: number, p: EffectOf<'heel'>) {
   const lean = clamp((body.av ?? 0) / p.maxRate, -1, 1)
   const swell = Math.sin(clockMs * p.swellRate + (body.x + body.y) * p.swellSpace)

@@ -88,7 +88,7 @@ test('speed lines come with the speed, at their edge of the screen', () => {
   expect(ends(241)).toEqual(Array(12).fill(780))
 })
 
-/** Where the container and the food stand, with their scale. */
+/** The places and scales of the container and the food. */
 function load(key: string, carried: Partial<CarriedOrder> = {}) {
   const { ctx, calls } = recordingContext()
   drawCargo(ctx, key, VEHICLES[key] ?? { w: 30, h: 14 }, { ...order, ...carried })

@@ -1,4 +1,4 @@
-// The vehicle that the player drives: what it stirs up, its body, and the order it carries.
+// Draws the player's vehicle: its effects, its body and the carried order.
 import type { RunVehicle } from '../../../game/data/vehicles.ts'
 import { type GameState, type PlayerBody, state } from '../../../game/state.ts'
 import { type Ctx, drawing } from '../drawing.ts'
@@ -16,19 +16,19 @@ import {
   type Size,
 } from './effects.ts'
 
-/** A vehicle at one moment of a run. */
+/** The fields of a run that the vehicle's look depends on. */
 interface Drive extends Pick<GameState, 'vehicleKey' | 'elev' | 'weather' | 'carrying'> {
   player: PlayerBody
   vehicle: RunVehicle
   clockMs: number
 }
 
-/** A raised road lifts the body off its shadow, in px. */
+/** The px by which a raised road lifts the body off its shadow. */
 const liftOf = ({ elev }: Drive) => 7 * (elev || 0)
 
 type EffectPainter = (ctx: Ctx, drive: Drive, params: never) => void
 
-/** The look document says in which layer each comes: on the water, under the body, or bending the frame in which it is drawn. */
+/** The painters of the effects. `renderLook.ts` tells in which layer each is painted. */
 export const VEHICLE_EFFECT_PAINTERS: Readonly<Record<string, EffectPainter>> = {
   headlights(ctx, { player, vehicle, weather }, params: EffectOf<'headlights'>) {
     if (weather !== 'night') return
@@ -85,7 +85,7 @@ export function drawPlayerWake(player: PlayerBody, vehicle: RunVehicle) {
   applyEffects(drawing.currentContext, driveNow(player, vehicle), vehicleEffects(state.vehicleKey), 'water')
 }
 
-/** On the glass, for vehicles that have them. */
+/** Draws the speed lines on the screen, for vehicles that have them. */
 export function drawSpeedLines(screenWidth: number, screenHeight: number) {
   for (const { id, effect, cfg } of vehicleEffects(state.vehicleKey)) {
     if (id !== 'speedLines' || effect.layer !== 'screen') continue
