@@ -1,11 +1,11 @@
 import { render } from 'preact'
 import 'virtual:design-tokens.css'
 import './ui/css/fonts.css'
-// What many screens share, then each screen's own, which may refine it.
+// The styles that many screens share come first. Those of single screens follow, and may change them.
 import './ui/css/base.css'
 import './ui/css/layers.css'
 import './ui/css/controls.css'
-// Stands in the page too, but some hosts forbid styles there.
+// These styles are in the page too, but some hosts forbid styles there.
 import './ui/css/first.css'
 import './ui/css/boot.css'
 import './ui/css/title.css'
@@ -29,8 +29,8 @@ mergeEditorShop()
 render(<App />, document.getElementById('root') as HTMLElement)
 
 if ('serviceWorker' in navigator && !isNativeShell) {
-  // Whatever was asked for before the worker took over passes it again, out of the browser's own cache. On a slow line some
-  // of it is still on its way then.
+  // Files that were loaded before the worker took over are requested again from the browser's own cache, so that the worker can
+  // keep them. On a slow line some of them are still loading at that time.
   navigator.serviceWorker.addEventListener('controllerchange', () => {
     const takenOver = performance.now()
     const pass = (entries: PerformanceEntryList) => {

@@ -41,7 +41,7 @@ const vehiclePicker = (storyMode: boolean, medium: Medium) => (
   />
 )
 
-/** What each screen shows. A screen never leaves by itself: it sends an event, and the roads know the way. */
+/** The contents of each screen. A screen never opens another: it sends an event, and `screenMap.ts` decides where that leads. */
 const views: Record<Screen, (place: Place) => ComponentChildren> = {
   boot: () => <BootScreen onDone={() => send('booted', introSeen())} />,
   intro: () => <IntroScreen onDone={() => send('done')} />,
@@ -66,7 +66,7 @@ const views: Record<Screen, (place: Place) => ComponentChildren> = {
   tutbrief: () => <TutorialBrief onGo={() => send('go', {})} />,
   playing: () => (
     <>
-      {/* Before the display, whose tip makes way for its arrow. */}
+      {/* The tutorial comes before the display, so that the display's tip can make way for the tutorial's arrow. */}
       {state.tutorial && <TutorialOverlay />}
       <Hud onPause={() => send('pause')} />
       <TouchBrake />
@@ -103,9 +103,9 @@ const views: Record<Screen, (place: Place) => ComponentChildren> = {
   shop: ({ shopContext }) => <ShopScreen ctx={shopContext} onBack={back} />,
 }
 
-/** These stand on the page itself; the others are menus that enter with an animation. */
+/** These screens are shown at once. The others are menus that enter with an animation. */
 const bare: Screen[] = ['boot', 'playing', 'paused']
-/** These have no card that covers the window, so the town behind them is darker. */
+/** These screens have no card that covers the window, so the town behind them is darkened. */
 const overTown: Screen[] = ['stagepick', 'vehpick', 'lanchapick']
 
 function RotateHint() {
@@ -118,10 +118,10 @@ function RotateHint() {
   )
 }
 
-/** The one root component: the game canvas, and over it whatever screen is shown. */
+/** The root component: the game's canvas, and the present screen over it. */
 export function App() {
   const canvas = useRef<HTMLCanvasElement>(null)
-  // Before the start, which already arrives at a screen.
+  // This has to come before the start-up, which already changes the screen.
   useRefresh(onJourney)
   useLayoutEffect(() => startUp(canvas.current as HTMLCanvasElement), [])
   useMenuNav()
@@ -136,12 +136,12 @@ export function App() {
   return (
     <>
       <canvas id="game-canvas" ref={canvas} />
-      {/* Outside of the screens, so that the town stays blurred from one menu to the next. */}
+      {/* This lies outside the screens, so that the town stays blurred from one menu to the next. */}
       {screen !== 'boot' && screen !== 'playing' && <div class={`town-blur ${overTown.includes(screen) ? 'dark' : ''}`} />}
       <ScreenBoundary fallback={reload} key={screen}>
         <main class={bare.includes(screen) ? undefined : 'screen-anim'}>{views[screen](place)}</main>
       </ScreenBoundary>
-      {/* Outside of the screens, so that a pause leaves it as it is. */}
+      {/* This lies outside the screens, so that it isn't made anew by a pause. */}
       {(screen === 'playing' || screen === 'paused') && <GameTweaks />}
       <RotateHint />
     </>

@@ -1,12 +1,12 @@
-// The offline cache worker, served as /sw: the installed game starts and plays with whatever was loaded before.
+// The offline worker, served as /sw. It keeps all loaded files, so that the game starts and plays without a network.
 import { passThroughHosts, ServiceConfig } from '../services/settings.ts'
 
 declare const __ENTRY_FILES__: string[]
-/** Every file of this build whose name carries a hash. */
+/** All files of this build whose names contain a hash. */
 declare const __HASHED_FILES__: string[]
 declare const self: ServiceWorkerGlobalScope
 
-/** A new name retires every older cache at the next activation. */
+/** The name of the cache. If it's changed, the next activation deletes all older caches. */
 const CACHE = 'copaluz-v6'
 const SHELL = [
   '/manifest.webmanifest',
@@ -15,20 +15,20 @@ const SHELL = [
   '/icons/apple-touch-icon.png',
   '/branding/orvanto.png',
   '/branding/ruta-copaluz-loading.png',
-  // The first visit loads these before the worker is there to see them pass.
+  // The first visit loads these before the worker runs, so it has to load them itself.
   ...__ENTRY_FILES__,
 ]
-/** The game's page has two names. */
+/** The two addresses of the game's page. */
 const PAGES = ['/', '/index.html'].map((path) => self.location.origin + path)
-/** How long the network may be silent while there is a copy. */
+/** If the network takes longer than this, a kept copy is used. */
 const PATIENCE_MS = 3000
 
 const isPage = ({ mode, url }: Request) => mode === 'navigate' || /(\/|\.html)$/.test(new URL(url).pathname)
 
-/** A file is one whatever it is asked for, and hosts that send "Vary: Origin" would keep its copies apart. */
+/** The key under which a file is kept: its address without the query. */
 const addressOf = ({ url }: Request) => url.split('?')[0]
 
-/** Some hosts answer with their page where a file is missing. Browsers take scripts and stylesheets only by their type. */
+/** Whether the answer is the wanted file. Some hosts send a page instead of a missing file, which its type gives away. */
 function isSound(request: Request, answer: Response) {
   const type = /\.(js|css)$/.test(addressOf(request)) ? /script|css/i : /^(?!text\/html)/i
   return answer.ok && (isPage(request) || type.test(answer.headers.get('content-type') ?? ''))
@@ -37,27 +37,27 @@ function isSound(request: Request, answer: Response) {
 const copyAt = (address: string, cacheName?: string) => caches.match(address, { ignoreVary: true, cacheName }).catch(() => undefined)
 
 /**
- * The hashed files that the game's page names; null for any other page, such as a login or a word about repairs. All
- * releases name their script like this, and so does the development server.
+ * The hashed files that the game's page names, or null if it's another page, such as a login or a notice about maintenance. The
+ * game's page is recognised by its script, which has such a name in all releases and on the development server.
  */
 async function gameFilesOf(page: Response): Promise<string[] | null> {
   const text = await page.clone().text()
   return /"\/(assets\/index-[^"/]+\.js|src\/main\.tsx)/.test(text) ? (text.match(/\/assets\/[^"]+/g) ?? []) : null
 }
 
-/** Something on its way: `arrived` when all of it is there, and `kept` when it is in the cache too, which may be full. */
+/** A file that is being loaded. `arrived` settles when it's complete, `kept` when it's in the cache, which may fail if that is full. */
 interface Delivery {
   arrived: Promise<Response>
   kept: Promise<unknown>
 }
 
-/** The network has let a request wait, and has brought nothing since. */
+/** The network was too slow for a request, and hasn't delivered anything since. */
 let silent = false
 
-/** Fails for whatever is no use: an error, another page in place of a file, a line that breaks off half-way. */
+/** The complete answer. Rejects if it's an error or another page instead of the file, or if the line breaks off half-way. */
 async function whole(request: Request, answering: Promise<Response>): Promise<Response> {
   const answer = await answering
-  // A site that has moved says so: browsers follow.
+  // Redirects are passed on, and the browser follows them.
   if (answer.type === 'opaqueredirect') return answer
   const body = isSound(request, answer) ? await answer.clone().blob() : null
   if (!body?.size) throw new Error(`${request.url} is missing`)
@@ -76,8 +76,8 @@ function receive(request: Request, answering = fetch(request)): Delivery {
 }
 
 /**
- * What has come along with the newest page, under the page's own id and the file's address: that page needn't load it
- * again, and no other is served from here. If the worker ends meanwhile, it is loaded once more.
+ * Files that were loaded together with the newest page, by the page's id and the file's address. Only that page gets them from
+ * here, and needn't load them again. If the worker ends meanwhile, they are simply loaded once more.
  */
 const luggage = new Map<string, Promise<Response>>()
 
@@ -95,9 +95,9 @@ async function receiveFiles(paths: string[], visit: string): Promise<Delivery[]>
 }
 
 /**
- * The game's page. Without its files a new one would lock the player out, so it arrives together with them where an older
- * game could start in its place. It is kept last, when they are all there: an update that breaks off leaves the old game
- * whole. Other pages at this address are shown, and not kept.
+ * Loads the game's page together with its files. If there is an older game, the new page only arrives when its files have, since
+ * it couldn't start without them. The page is kept last, so that an update that breaks off leaves the old game complete. Other
+ * pages at this address are shown but not kept.
  */
 function receivePage(request: Request, answering = fetch(request), visit = ''): Delivery {
   const page = whole(request, answering)
@@ -111,28 +111,28 @@ function receivePage(request: Request, answering = fetch(request), visit = ''): 
     await Promise.all(files.map((file) => file.kept))
     if (!(await paths)) return
     for (const address of PAGES) await keep(address, await page)
-    // Where files were missing, the old page may have been handed out, and still asks for its own.
+    // If files had to be loaded, the old page may have been shown instead, and still needs its own files.
     if (!files.length) await retireOldFiles()
   })
   return { arrived, kept }
 }
 
 async function storeGame() {
-  // The page has just loaded the hashed ones, which never change: the browser's own copies will do, however old they are.
+  // Hashed files never change, and the page has just loaded them, so they are taken from the browser's own cache.
   const requests = SHELL.map((path) => new Request(path, { cache: path.startsWith('/assets/') ? 'force-cache' : 'default' }))
   await Promise.allSettled(requests.map((request) => receive(request).kept))
   await Promise.allSettled(Object.values(receivePage(new Request('/'))))
 }
 
-/** Does nothing until the page that is kept is this release's. */
+/** Deletes the files of older releases. Does nothing until the kept page is that of this release. */
 async function retireOldFiles() {
   const cache = await caches.open(CACHE)
   const page = await cache.match('/', { ignoreVary: true })
   const files = page && (await gameFilesOf(page))
   if (!files?.every((path) => __HASHED_FILES__.includes(path))) return
   for (const name of await caches.keys()) if (name !== CACHE) await caches.delete(name)
-  // Tiles stay, whatever release they are from: an old street is better than none. So do fonts, which hardly ever change:
-  // a page of the old release that is still open asks for them only when it needs them.
+  // Tiles of any release stay, since an old street is better than none. Fonts stay too: they hardly ever change, and an open page
+  // of the old release may still need them.
   for (const request of await cache.keys()) {
     const { origin, pathname } = new URL(request.url)
     if (origin === self.location.origin && /^\/assets\/.*\.(js|css)$|\.apk$/.test(pathname) && !__HASHED_FILES__.includes(pathname))
@@ -140,9 +140,9 @@ async function retireOldFiles() {
   }
 }
 
-/** An error must never replace a working copy, on the screen or in the cache. */
+/** Answers from the network, or with a kept copy if that fails or takes too long. An error never replaces a working copy. */
 async function networkFirst(request: Request, answering: Promise<Response>, arrived: Promise<Response>): Promise<Response> {
-  // Every visit gives it another chance, but only one.
+  // While the network is silent, only the page itself waits for it, and other files use their copies at once.
   const patience = silent && request.mode !== 'navigate' ? 0 : PATIENCE_MS
   const late = new Promise<'late'>((over) => setTimeout(over, patience, 'late'))
   const outcome = await Promise.race([arrived.catch(() => 'missing'), late])
@@ -172,7 +172,7 @@ async function cacheFirst(request: Request): Promise<Response> {
   return answer
 }
 
-/** It may lie on another host, and is there to be changed. */
+/** The content may be on another host. Unlike other files from there, it changes, so the network comes first. */
 const contentAddress = new URL(ServiceConfig.content.url, self.location.origin).href
 
 const passesThrough = (host: string) => passThroughHosts.some((known) => host === known || host.endsWith(`.${known}`))
@@ -184,7 +184,7 @@ self.addEventListener('activate', (event) => event.waitUntil(retireOldFiles().th
 self.addEventListener('fetch', (event) => {
   const { request, clientId, resultingClientId } = event
   const { host, origin } = new URL(request.url)
-  // The phone app is large, and an old one is no use.
+  // The phone app isn't kept: it's large, and an old one is useless.
   if (request.method !== 'GET' || passesThrough(host) || addressOf(request).endsWith('.apk')) return
   if (origin !== self.location.origin && request.url !== contentAddress) return event.respondWith(cacheFirst(request))
   const address = addressOf(request)
@@ -195,7 +195,7 @@ self.addEventListener('fetch', (event) => {
   }
   const answering = fetch(request)
   const { arrived, kept } = PAGES.includes(address) ? receivePage(request, answering, resultingClientId) : receive(request, answering)
-  // Kept also when it comes too late for this time.
+  // The file is kept even if it arrives too late for this request.
   event.waitUntil(kept.catch(() => {}))
   event.respondWith(networkFirst(request, answering, arrived))
 })

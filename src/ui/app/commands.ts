@@ -1,4 +1,4 @@
-// Carries out what the roads order.
+// Carries out the orders of `screenMap.ts`.
 import { Game } from '../../game/run/Game.ts'
 import { addTime, state } from '../../game/state.ts'
 import { analytics } from '../../services/analytics.ts'
@@ -9,7 +9,7 @@ const CONTINUE_S = 60
 
 const orders: Orders = {
   fullscreen: requestFullscreenLandscape,
-  // Before the run starts: its first step takes them.
+  // This order comes before the run's start, whose first step takes the boosts out of stock.
   arm: (boosts) => {
     state.armedBoosts = boosts
   },

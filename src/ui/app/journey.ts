@@ -1,4 +1,4 @@
-// The player's way through the screens. Everything that changes the screen goes through `send`.
+// Moves the player from screen to screen. Every change of screen goes through `send`.
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { Game } from '../../game/run/Game.ts'
 import { state } from '../../game/state.ts'
@@ -10,7 +10,7 @@ import { carryOut } from './commands.ts'
 import { type Events, firstPlace, follow, type Place, type Run, screenTraits } from './screenMap.ts'
 import { applyScreenTheme } from './theme.ts'
 
-/** The display keeps up with the run at a third of the picture's pace. */
+/** The display is rendered in every third frame of the picture. */
 const FRAMES_PER_RENDER = 3
 const MENU_SURF = 0.55
 
@@ -19,7 +19,7 @@ const listeners = new Set<() => void>()
 
 export const currentPlace = () => place
 
-/** Tells of every change of screen, and of every third frame on screens that show the run. */
+/** The listener is called on every change of screen, and in every third frame on screens that show the run. */
 export function onJourney(listener: () => void) {
   listeners.add(listener)
   return () => void listeners.delete(listener)
@@ -29,17 +29,17 @@ const tell = () => {
   for (const listener of listeners) listener()
 }
 
-/** What a new screen means for the game behind it and for the page around it. */
+/** Shows a new screen, and adapts the game behind it and the page around it. */
 export function arrive(next: Place) {
   place = next
-  // First of all: whatever fails below must not keep the screen from being shown.
+  // This comes first, so that the screen is shown even if something below fails.
   tell()
   const { screen } = place
   const { held, tour } = screenTraits(place)
   state.paused = held
 
   if (screen === 'over') {
-    // They would stand still behind the results.
+    // Floating texts are removed, since they would stand still behind the results.
     state.floats.length = 0
     const { mode, stage, won, score, deliveries, perfect } = state
     analytics.track('run_end', { mode, stage_id: stage?.id ?? '', won: won ? 1 : 0, score, deliveries, perfect })
@@ -67,11 +67,11 @@ export function send<Name extends keyof Events>(event: Name, ...value: Events[Na
   arrive(road.place)
 }
 
-/** The engine never calls the page: a run that ends and a boat that is offered are noticed here. */
+/** Looks in every frame whether the run has ended or a boat is offered, since the engine never calls the page. */
 export function watchRun() {
   let frames = 0
   let frame = requestAnimationFrame(function poll() {
-    // Asked for first: a fault in this frame doesn't freeze the display.
+    // The next frame is requested first, so that an error in this one doesn't stop the display.
     frame = requestAnimationFrame(poll)
     if (state.over) send('runOver')
     if (state.lanchaOffer) send('lanchaOffered')

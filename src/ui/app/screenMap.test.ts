@@ -12,14 +12,14 @@ const boosts = { icepack: true }
 
 type Step = { [Name in keyof Events]: [event: Name, ...value: Events[Name]] }[keyof Events]
 
-/** Where a player gets with these steps, and what the game was ordered to do on the way. A step that leads nowhere fails. */
+/** Follows these steps, and returns the last place and the orders on the way. Fails if a step leads nowhere. */
 function travel(steps: Step[], run = arcade, from: Partial<Place> = {}) {
   let place: Place = { ...firstPlace, ...from }
   const orders: Order[] = []
   for (const [event, ...value] of steps) {
     const road = follow(place, run, event, ...(value as Events[typeof event]))
     if (!road) throw new Error(`"${event}" leads nowhere on the screen "${place.screen}"`)
-    // Browsers grant it only at once after the player's gesture.
+    // Browsers allow fullscreen only right after the player's gesture, so this order has to be the first.
     if (road.orders.some(([name]) => name.startsWith('start'))) expect(road.orders[0]).toEqual(['fullscreen'])
     place = road.place
     orders.push(...road.orders)

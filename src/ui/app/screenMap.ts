@@ -1,5 +1,5 @@
-// Where every button leads. The player stands at one place in the menus; an event there leads down a road to the next
-// screen, with what is remembered on the way and the orders that the game gets. Nothing here touches the game itself.
+// The map of all menus. The player is always at one place. An event there leads along a road to the next screen; the road also
+// tells what is remembered and which orders the game gets. Nothing here changes the game itself.
 import type { Weather } from '../../assets/weathers.ts'
 import { vehicleMedium } from '../../game/data/vehicles.ts'
 import { stageMedium } from '../../game/run/starts.ts'
@@ -15,10 +15,10 @@ export interface ShopContext {
 
 export interface Place {
   screen: Screen
-  /** The story stage being set up, by its index, and the vehicle chosen for it. */
+  /** The index of the story stage that is being set up, and the vehicle chosen for it. */
   stageChoice: { idx: number; vehicleKey?: string } | null
   chosenMode: Exclude<GameMode, 'tutorial'> | null
-  /** The arcade or explore run being set up, or under way. */
+  /** The arcade or explore run that is being set up or played. */
   pendingRun: { vehicleKey: string; armedBoosts: ArmedBoosts; weather?: Weather } | null
   shopContext: ShopContext | null
   settingsOpener: 'title' | 'paused'
@@ -35,8 +35,10 @@ export const firstPlace: Place = {
   shopOpener: 'title',
 }
 
-/** What a screen does to the game behind it: `held` stops the run's clock, `tour` lets the camera wander over the town,
- * `live` screens show the run and are drawn again as it goes on. A screen `asOpener` leaves all as it was. */
+/**
+ * The effect of each screen on the game behind it. `held` stops the run, `tour` lets the camera wander over the town, and `live`
+ * screens are rendered again and again because they show the run. With `asOpener` all stays as on the screen that opened this one.
+ */
 const screens: Record<Screen, { held?: true; tour?: true; live?: true; asOpener?: 'settingsOpener' | 'shopOpener' }> = {
   boot: { tour: true },
   intro: { tour: true },
@@ -49,7 +51,7 @@ const screens: Record<Screen, { held?: true; tour?: true; live?: true; asOpener?
   lanchapick: { held: true },
   playing: { live: true },
   paused: { held: true, live: true },
-  // An ad may become ready while the results are shown.
+  // The results are live since an ad may become ready while they are shown.
   over: { live: true },
   settings: { asOpener: 'settingsOpener' },
   supporters: { tour: true },
@@ -75,13 +77,13 @@ export interface Events {
   pickVehicle: [vehicleKey: string, armedBoosts: ArmedBoosts]
   go: [choice: { armedBoosts?: ArmedBoosts; weather?: Weather }]
   pause: []
-  /** P or Escape. */
+  /** The player pressed P or Escape. */
   pauseKey: []
   runOver: []
   lanchaOffered: []
   restart: []
   next: []
-  /** The rewarded minute more. */
+  /** The player earned one more minute by watching an ad. */
   continueRun: []
 }
 
@@ -99,9 +101,9 @@ export interface Orders {
 }
 export type Order = { [Name in keyof Orders]: [Name, ...Parameters<Orders[Name]>] }[keyof Orders]
 
-/** What the roads need to know of the run and the world. */
+/** The facts about the run and the world that decide where roads lead. */
 export interface Run extends Pick<GameState, 'mode' | 'stage' | 'stageIdx' | 'vehicleKey' | 'won'> {
-  /** The stage after the run's own, unless it is still closed to everyone. */
+  /** The next stage of the story, unless it's still closed to everybody. */
   nextStage: Stage | null
 }
 
@@ -116,7 +118,7 @@ type Roads = {
 const toTitle = (): Road => ({ to: 'title' })
 const toTutorial = (): Road => ({ to: 'tutbrief' })
 const endToTitle = (): Road => ({ to: 'title', orders: [['endRun']] })
-/** A won run has nothing left to wait for but its results. */
+/** A pause. In a won run it leads straight to the results. */
 const pausing = (_: Place, { won }: Run): Road => ({ to: won ? 'over' : 'paused' })
 const resuming = (): Road => ({ to: 'playing' })
 
@@ -218,7 +220,7 @@ const roads: Roads = {
   shop: { back: ({ shopOpener }) => ({ to: shopOpener, shopContext: null, shopOpener: 'title' }) },
 }
 
-/** The next place and the game's orders, in their sequence; null where the event means nothing. */
+/** The place to which an event leads, and the game's orders in their sequence. Null if the event has no meaning here. */
 export function follow<Name extends keyof Events>(place: Place, run: Run, event: Name, ...value: Events[Name]) {
   const road = roads[place.screen]?.[event] as ((place: Place, run: Run, ...value: Events[Name]) => Road | null) | undefined
   const found = road?.(place, run, ...value)

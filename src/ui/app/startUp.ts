@@ -1,4 +1,4 @@
-// What starts with the page, in this order.
+// Starts everything that belongs to the page.
 import { pauseKeys } from '../../assets/keys.ts'
 import { clamp } from '../../basics/clamp.ts'
 import { isShortcut, keyName } from '../../game/drive/controls.ts'
@@ -15,16 +15,16 @@ import { arrive, currentPlace, send, watchRun } from './journey.ts'
 import { firstPlace } from './screenMap.ts'
 import { applyContentUi, applyScreenTheme } from './theme.ts'
 
-/** The map editor opens the game at a point of its map. */
+/** The place at which the map editor opens the game, from the page's address. */
 function editorPoint() {
   const query = new URLSearchParams(location.search)
   const [x, y] = ['x', 'y'].map((name) => Number.parseFloat(query.get(name) ?? ''))
   if (query.get('editorPlay') !== '1' || !Number.isFinite(x) || !Number.isFinite(y)) return null
-  // A run far outside would look for a street through all of nothing.
+  // Places outside the world are moved to its edge, since the search for a street would take too long there.
   return { x: clamp(x, 0, world.W), y: clamp(y, 0, world.H) }
 }
 
-/** Nothing of this is waited for: a run can start before any answer from outside. */
+/** Starts the services. Runs can start before any of them has answered. */
 function startServices() {
   adManager.init()
   analytics.init()
@@ -43,7 +43,7 @@ const ONCE_PER_PRESS = ['enter', ' ', 'backspace', ...pauseKeys]
 function listenToPage() {
   const stop = new AbortController()
   const { signal } = stop
-  // A key that is held down must not run through several screens.
+  // Repeats are dropped, so that a key that is held down doesn't lead through several screens.
   const dropRepeats = (event: KeyboardEvent) => {
     if (!event.repeat || !ONCE_PER_PRESS.includes(keyName(event))) return
     event.preventDefault()
@@ -59,13 +59,13 @@ function listenToPage() {
   )
   document.addEventListener('visibilitychange', () => (document.hidden ? send('pause') : followStoredProgress()), { signal })
   window.addEventListener('storage', followStoredProgress, { signal })
-  // A phone held upright shows nothing but the request to turn it.
+  // The run is paused when a phone is held upright, since it then only shows the request to turn it.
   const upright = matchMedia('(pointer: coarse) and (orientation: portrait)')
   upright.addEventListener('change', () => upright.matches && send('pause'), { signal })
   return () => stop.abort()
 }
 
-/** Browsers and screen readers go by the page's own mark. */
+/** Tells browsers and screen readers the page's language. */
 const markLanguage = () => {
   document.documentElement.lang = currentLanguage()
 }

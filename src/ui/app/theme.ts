@@ -1,4 +1,4 @@
-// Dresses the page: the publisher's theme over the stylesheet's own tokens, and each screen's accent over both.
+// Sets the page's colours and fonts: the publisher's theme replaces the stylesheet's tokens, and each screen's accent replaces both.
 import designTokens from '../../assets/designTokens.json' with { type: 'json' }
 import { installCustomSounds } from '../../audio/soundTable.ts'
 import { setRemoteStrings } from '../../i18n/text.ts'
@@ -8,7 +8,7 @@ import { world } from '../../world/current.ts'
 const { tokens } = designTokens
 type Token = (typeof tokens)[number]
 
-/** How the stylesheet uses a token of each type. */
+/** For each type of token a property in which the stylesheet uses it. */
 const uses: Record<string, (value: string) => [property: string, value: string]> = {
   color: (value) => ['color', value],
   channelRgb: (value) => ['color', `rgba(${value}, 1)`],
@@ -16,16 +16,16 @@ const uses: Record<string, (value: string) => [property: string, value: string]>
   fontStack: (value) => ['font-family', value],
 }
 
-/** The theme's value, if it is of the token's type: any other might load something from another host. */
+/** The theme's value for a token, if it has the token's type. Others are refused, since they could load files from other hosts. */
 function themed({ id, type }: Token, theme: Record<string, string>): string | null {
   if (!Object.hasOwn(theme, id)) return null
   const value = theme[id]
   const [property, used] = uses[type](value)
-  // A `var()` or the like can stand for anything, and counts as sound everywhere.
+  // Values such as `var()` are valid in every property, so they are recognised by being valid as a width too.
   return CSS.supports(property, used) && !CSS.supports('width', used) ? value : null
 }
 
-/** Tokens that the theme doesn't name go back to the stylesheet's value. */
+/** Applies the theme. Tokens that it doesn't name get back the stylesheet's value. */
 function applyTheme(theme: Record<string, string> = {}) {
   const { style } = document.documentElement
   for (const token of tokens) {
@@ -41,7 +41,7 @@ export function applyContentUi({ theme, strings, sounds }: ContentUi) {
   installCustomSounds(sounds)
 }
 
-/** After `applyContentUi`, so that the screen has the last word. */
+/** Applies a screen's own colours. Has to be called after `applyContentUi`, which would replace them. */
 export function applyScreenTheme(screen: string, { theme = {} }: ContentUi) {
   const own = world.EDITOR_UI?.screens?.[screen]
   const { style } = document.documentElement

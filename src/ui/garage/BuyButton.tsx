@@ -5,12 +5,12 @@ import { useTranslate } from '../kit/useRefresh.ts'
 export interface Purchase {
   label: string
   price: number
-  /** Whether the wallet agreed. */
+  /** Buys the goods. Returns false if the wallet refused. */
   buy: () => boolean
 }
 export type AskBuy = (purchase: Purchase) => void
 
-/** Nothing is bought without being asked about first. */
+/** A button that first asks whether the player wants to buy. */
 export function BuyButton({ askBuy, ...purchase }: Purchase & { askBuy: AskBuy }) {
   const t = useTranslate()
   return (

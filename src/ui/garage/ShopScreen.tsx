@@ -24,7 +24,7 @@ import { VehiclePreview } from './VehiclePreview.tsx'
 
 const openTabs = () => shopTabs.filter(({ enabled }) => enabled)
 
-/** A vehicle opens the tab it is sold on, whatever tab of vehicles was asked for. */
+/** The tab that is open at first. If a vehicle is asked for, it's the tab that sells it. */
 function firstTab({ tab, veh }: ShopContext) {
   const tabs = openTabs()
   const wantsVehicles = !tab || tabs.some(({ id, medium }) => id === tab && medium)
@@ -83,7 +83,7 @@ interface TabProps {
   veh?: string
 }
 
-/** The game's own tabs; those without a body of their own show the vehicles of their medium. */
+/** The game's own tabs. Those with null show the vehicles of their medium. */
 const builtInTabs: Record<'vehicles' | 'boats' | 'upgrades' | 'boosts' | 'colors', FunctionComponent<TabProps> | null> = {
   vehicles: null,
   boats: null,
@@ -103,7 +103,7 @@ interface RowProps {
   icon: string
   name: ComponentChildren
   desc: string
-  /** Below the description. */
+  /** Shown below the description. */
   more?: ComponentChildren
   children: ComponentChildren
 }
@@ -195,7 +195,7 @@ function ColorsTab({ askBuy, veh = state.vehicleKey }: TabProps) {
 
 const ownTabKinds = ['vehicle', 'boost', 'upgrade', 'color']
 
-/** What the map editor sells beside the game's own kinds of goods. */
+/** The map editor's goods of other kinds than the game's own. */
 function ExtraItems({ tab, askBuy }: { tab: string; askBuy: AskBuy }) {
   const t = useTranslate()
   return (
@@ -224,12 +224,12 @@ function ExtraItems({ tab, askBuy }: { tab: string; askBuy: AskBuy }) {
   )
 }
 
-/** The page below can't be reached while it stands, and has its focus back afterwards. */
+/** Opens the dialog as a modal one: the page below can't be reached meanwhile, and gets its focus back afterwards. */
 const openDialog = (dialog: HTMLDialogElement | null) => dialog?.showModal()
 
 function ConfirmPurchase({ label, price, buy, onClose }: Purchase & { onClose: () => void }) {
   const t = useTranslate()
-  // Escape closes it without an answer.
+  // Escape closes the dialog without an answer.
   const closed = (answer: string) => {
     if (answer !== 'yes') SoundEngine.play('menu_move')
     else SoundEngine.play(buy() ? 'delivery' : 'menu_denied')

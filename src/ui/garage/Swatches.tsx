@@ -6,13 +6,13 @@ import { useTranslate } from '../kit/useRefresh.ts'
 
 interface Props {
   vehKey: string
-  /** Shows prices under the colours instead of locks on them. */
+  /** Shows prices under the colours, instead of locks on them. */
   priced?: boolean
-  /** A colour that isn't bought yet was pressed. */
+  /** Called when the player presses a colour that isn't bought yet. */
   onLocked: (color: PaintColor) => void
 }
 
-/** The paints for a vehicle: the one it came with, then the shop's. */
+/** The colours for a vehicle: its first one, then the shop's. */
 export function Swatches({ vehKey, priced, onLocked }: Props) {
   const t = useTranslate()
   const equipped = wallet.equippedColor(vehKey)

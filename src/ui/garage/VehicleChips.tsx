@@ -12,7 +12,7 @@ interface Props {
   onChoose: (key: string) => void
 }
 
-/** Vehicles by name; those that aren't bought yet carry a lock. */
+/** A row of vehicles by name. Those that aren't bought yet have a lock. */
 export const VehicleChips = ({ class: name, keys, chosen, onChoose }: Props) => (
   <div class={name}>
     {keys.map((key) => (

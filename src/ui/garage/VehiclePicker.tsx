@@ -56,7 +56,7 @@ export function VehiclePicker({ storyMode, medium, onGo, onShop, onBack }: Props
     <MenuShell
       title={t('picker.title')}
       onBack={onBack}
-      // A player who was offered a boat goes back to the street, not to the menu.
+      // If a boat was offered, "back" leads to the street, not to the menu.
       back={state.lanchaOffer ? t('settings.back') : undefined}
       tool={
         <button
@@ -92,7 +92,7 @@ export function VehiclePicker({ storyMode, medium, onGo, onShop, onBack }: Props
   )
 }
 
-/** Pressing a boost arms it if the player has one, and buys it otherwise. */
+/** The boosts. Pressing one arms it if the player has any, and buys one otherwise. */
 function BoostCard({ armed, onArm }: { armed: ArmedBoosts; onArm: (armed: ArmedBoosts) => void }) {
   const t = useTranslate()
 

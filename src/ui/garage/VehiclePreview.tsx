@@ -16,7 +16,7 @@ type Stat = (typeof bars)[number]['stat']
 type Range = readonly [low: number, high: number]
 const ranges = new Map<string, Range>()
 
-/** From the weakest to the strongest vehicle of the medium. */
+/** The lowest and the highest value of a stat among the vehicles of the medium. */
 function statRange(medium: Medium, stat: Stat): Range {
   const key = `${medium}.${stat}`
   const known = ranges.get(key)
@@ -29,15 +29,15 @@ function statRange(medium: Medium, stat: Stat): Range {
   return range
 }
 
-/** The weakest vehicle still shows a bar. */
+/** The filled share of a stat's bar. Even the weakest vehicle has a short one. */
 const statBarFill = ([low, high]: Range, value: number) => 0.15 + (0.85 * (value - low)) / (high - low || 1)
 
 const snowflakes = (melt: number) => (melt <= 0.6 ? 3 : melt <= 0.9 ? 2 : 1)
 
-/** The vehicle on a strip of road, as large as the canvas allows. */
+/** Draws the vehicle on a strip of road, as large as the canvas allows. */
 function paint(canvas: HTMLCanvasElement, key: string, vehicle: RunVehicle) {
   const ctx = canvas.getContext('2d')
-  // The layout's size, because the card may stand scaled on the page.
+  // This reads the layout's size, since the card may be scaled on the page.
   const { clientWidth: width, clientHeight: height } = canvas
   if (!ctx || !width) return
   const ratio = Math.min(devicePixelRatio || 1, 2)

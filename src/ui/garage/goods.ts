@@ -1,4 +1,4 @@
-// What the shop sells, in words. Goods of the map editor bring their own, the game's have theirs in the texts.
+// Names and descriptions of the shop's goods. The map editor's goods bring their own; those of the game are in the texts.
 import { boostKinds, upgradeLines } from '../../game/data/economy.ts'
 import { wallet } from '../../game/garage/wallet.ts'
 import { translateNamed } from '../../i18n/text.ts'

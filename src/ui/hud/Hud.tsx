@@ -1,4 +1,4 @@
-// What lies over the canvas during a run. It reads the run anew at every render and keeps nothing of it.
+// The display over the canvas during a run. Every render reads the run anew; nothing of it is kept here.
 import { useState } from 'preact/hooks'
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { nextStop } from '../../game/run/nextStop.ts'
@@ -21,7 +21,7 @@ interface CardProps {
   value: string | number
   unit?: string
   tone?: string
-  /** A small word in place of a figure. */
+  /** Whether the value is a word, which is written smaller than a number. */
   word?: boolean
 }
 
@@ -40,13 +40,13 @@ function Card({ label, value, unit, tone = '', word }: CardProps) {
 interface HudButtonProps {
   icon: IconName
   label: string
-  /** Lights the button up. */
+  /** Whether the button is lit. */
   on?: boolean
   pressed?: boolean
   onPress: () => void
 }
 
-/** Gives the focus back at once: Space is the brake, and must not press a button of the display. */
+/** A button that gives up the focus at once. Otherwise Space, which is the brake, would press it. */
 function HudButton({ icon, label, on, pressed = on, onPress }: HudButtonProps) {
   const press = (event: { currentTarget: HTMLElement }) => {
     event.currentTarget.blur()
@@ -59,7 +59,7 @@ function HudButton({ icon, label, on, pressed = on, onPress }: HudButtonProps) {
       aria-label={label}
       aria-pressed={pressed}
       onClick={press}
-      // A touch makes no click while another finger steers.
+      // While another finger steers, a touch causes no click, so the button also listens for the end of touches.
       onTouchEnd={(event) => {
         event.preventDefault()
         const { clientX, clientY } = event.changedTouches[0]
@@ -71,7 +71,7 @@ function HudButton({ icon, label, on, pressed = on, onPress }: HudButtonProps) {
   )
 }
 
-/** Fades in over 0.3 s and out over the last half of its 2.6 s. */
+/** The banner's opacity. It lasts 2.6 s, fades in over 0.3 s, and out over the last 0.5 s. */
 const toastOpacity = ({ t }: DistrictToast) => Math.max(0, Math.min(1, t / 0.3, (2.6 - t) / 0.5))
 
 function toggleDebug() {
@@ -79,10 +79,10 @@ function toggleDebug() {
   writeStored('copaluz_debug', state.debug ? '1' : '0')
 }
 
-/** Whether a tip at the bottom would hide the player's way: on a low screen it stands in the left corner there. */
+/** Whether a tip at the bottom would hide the player's way. On low screens the tip is in the left corner. */
 function liesInTheWay() {
   const { p, cam, mode, crossing } = state
-  // The tutorial's panel stands in the other place, and a crossing has gates to go by.
+  // In the tutorial the tip's other place is taken, and on the crossing it's easy to see the way by the gates.
   if (mode === 'tutorial' || crossing.active) return false
   const { x, y } = nextStop() ?? p
   const { rot = 0 } = cam
@@ -91,7 +91,7 @@ function liesInTheWay() {
   return down > 0 && (right < 0 || !isLowScreen(innerHeight))
 }
 
-/** Each tip chooses its place once, or it would jump with every turn of the road. */
+/** A tip. It chooses its place only once, or it would jump with every turn of the road. */
 function StoryTip({ text }: { text: string }) {
   const [aside] = useState(liesInTheWay)
   return <div class={`story-tip ${aside ? 'aside' : ''}`}>↳ {text}</div>
@@ -109,7 +109,7 @@ function streetsAreMissing() {
   return !world.groundKnown(p.x + NEXT_STREET * Math.cos(p.a), p.y + NEXT_STREET * Math.sin(p.a))
 }
 
-/** Without `onPause` the display has no buttons. */
+/** The whole display. Without `onPause` it has no buttons. */
 export function Hud({ onPause }: { onPause?: () => void }) {
   const t = useTranslate()
   useSeeThrough()
@@ -122,7 +122,7 @@ export function Hud({ onPause }: { onPause?: () => void }) {
     <div class={`ui-layer hud ${crossing.active ? 'afloat' : ''}`}>
       <div class="hud-top">
         <Card tone="score" label={t('hud.score')} value={grouped(state.score)} />
-        {/* A combo grows by deliveries, and on the crossing there are none. */}
+        {/* The crossing has no combo, since it has no deliveries. */}
         {!crossing.active && <Card tone="combo" label={t('hud.combo')} value={`×${state.combo}`} key={`combo${state.combo}`} />}
         {hasClock(state) ? (
           <Card

@@ -2,10 +2,10 @@ import { currentProduct, customerLine } from '../../game/orders/products.ts'
 import type { CarriedOrder } from '../../game/state.ts'
 import { useTranslate } from '../kit/useRefresh.ts'
 
-/** Where the quips change: fresh, then these shares of the spoil budget. */
+/** The shares of the budget at which the order's remark changes. */
 const quipBounds = [0.2, 0.5, 0.8]
 
-/** The carried order: for whom, how much of it is still good, and what it has to say. */
+/** The carried order: its customer, how fresh it still is, and its remark. */
 export function MeltBar({ order }: { order: CarriedOrder }) {
   const t = useTranslate()
   const spoiled = Math.min(1, order.melt / order.total)

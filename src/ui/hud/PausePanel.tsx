@@ -4,7 +4,7 @@ import { useTranslate } from '../kit/useRefresh.ts'
 
 interface Props {
   onResume: () => void
-  /** Runs that can't be started over have none. */
+  /** Null if the run can't be started over. */
   onRestart: (() => void) | null
   onSettings: () => void
   onQuit: () => void

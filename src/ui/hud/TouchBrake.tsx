@@ -6,7 +6,7 @@ import { isCoarsePointer } from '../kit/pointer.ts'
 /** The brake pedal of touch devices. */
 export function TouchBrake() {
   const pedal = useRef<HTMLDivElement>(null)
-  // The display asks anew many times a second.
+  // This is kept, since the display is rendered many times a second.
   const [byFinger] = useState(isCoarsePointer)
   useEffect(() => Game.attachTouch(pedal.current), [])
   if (!byFinger) return null

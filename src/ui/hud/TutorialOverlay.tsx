@@ -45,7 +45,7 @@ const KeysHint = ({ keys }: { keys: string[] }) => (
   </div>
 )
 
-/** Coaches the tutorial run. The steps and their order are the engine's; this only shows the one at hand. */
+/** Shows the hint for the tutorial's current lesson. The engine decides which one that is. */
 export function TutorialOverlay() {
   const t = useTranslate()
   const { tutorial, over, paused } = state

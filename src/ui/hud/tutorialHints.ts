@@ -1,4 +1,4 @@
-// What the tutorial points at in each of its steps: an animated finger, key caps, or a spot on the page.
+// The hint of each lesson: an animated finger, keys, or a spot on the page.
 import { translate } from '../../i18n/text.ts'
 import { compassBox } from '../../render/c2d/overlays/compass.ts'
 import { isCoarsePointer } from '../kit/pointer.ts'
@@ -16,17 +16,17 @@ export interface Hint {
   finger?: 'steer' | 'speed' | 'turbo'
   keys?: string[]
   spot?: Spot
-  /** The spot is the card of the order. */
+  /** The spot is the order's card. */
   onOrder?: true
 }
 
-/** Around the compass, which shows the way to the kiosk. */
+/** The usual spot: the compass, which shows the way to the kiosk. */
 function defaultSpot(): Spot {
   const { x, y, hw, hh } = compassBox(innerWidth, innerHeight)
   return { left: x - hw - 8, top: y - hh - 8, width: 2 * hw + 16, height: 2 * hh + 16, noArrow: true }
 }
 
-/** The box of an element that is on the page and has a size, grown by the margin. */
+/** The box around an element and its margin; null if the element isn't on the page or has no size. */
 function elementSpot(selector: string, margin: number): Spot | null {
   const box = document.querySelector(selector)?.getBoundingClientRect()
   if (!box || (!box.width && !box.height)) return null

@@ -4,7 +4,7 @@ import { useLayoutEffect, useRef } from 'preact/hooks'
 const SMALLEST = 0.55
 const SIDE_MARGIN = 24
 
-/** Shrinks a menu until the window holds it. `pad` is the height kept free above and below. */
+/** Shrinks a menu until it fits into the window. `pad` is the height that is kept free above and below. */
 export function FitToViewport({ children, pad = 24 }: { children: ComponentChildren; pad?: number }) {
   const outer = useRef<HTMLDivElement>(null)
   const inner = useRef<HTMLDivElement>(null)
@@ -27,7 +27,7 @@ export function FitToViewport({ children, pad = 24 }: { children: ComponentChild
     }
     shrink()
     shrinkSoon()
-    // Phones settle their bars some time after a turn, without an event.
+    // After a turn, phones show or hide their bars a little later, without an event.
     const timers = [120, 400].map((wait) => setTimeout(shrink, wait))
     document.fonts?.ready.then(shrinkSoon)
     const watch = new ResizeObserver(shrinkSoon)

@@ -13,12 +13,12 @@ const Drawing = ({ size = 18, class: name, style, children }: Look & { children:
   </svg>
 )
 
-/** Names may come from the map editor's shop, so one that has no drawing draws nothing. */
+/** An icon. Unknown names draw nothing, since they may come from the map editor's shop. */
 export function Icon({ name, ...look }: Look & { name: IconName | (string & {}) }) {
   return Object.hasOwn(ICONS, name) ? <Drawing {...look}>{ICONS[name as IconName]()}</Drawing> : null
 }
 
-/** Stands beside every amount of coins. */
+/** The icon beside every amount of coins. */
 export const CoinIcon = (look: Look) => (
   <Drawing {...look}>
     <circle cx="12" cy="12" r="11" fill="#e8b53a" stroke="#a87b18" stroke-width="1.5" />

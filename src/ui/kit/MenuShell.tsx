@@ -4,18 +4,18 @@ import { useTranslate } from './useRefresh.ts'
 
 interface Props {
   title: string
-  /** At the end of the row that the back button begins. */
+  /** Shown at the end of the row that begins with the back button. */
   tool: ComponentChildren
   onBack: () => void
-  /** The words of the back button. */
+  /** The text of the back button. */
   back?: string
   children: ComponentChildren
 }
 
-/** The row of back button and title takes this height, with the margins. */
+/** The height of the row with back button and title, including its margins. */
 const ROW_PX = 110
 
-/** A menu that stands over the town, as large as the window allows. */
+/** A menu over the town, as large as the window allows. */
 export function MenuShell({ title, tool, onBack, back, children }: Props) {
   const t = useTranslate()
   return (

@@ -4,7 +4,7 @@ import { useTranslate } from './useRefresh.ts'
 interface Props {
   title: string
   onBack: () => void
-  /** What balances the back button. */
+  /** Shown at the other end of the row, opposite the back button. */
   children?: ComponentChildren
 }
 

@@ -2,11 +2,11 @@ import { Component, type ComponentChildren } from 'preact'
 
 interface Props {
   children: ComponentChildren
-  /** What the player gets in place of a screen that failed. */
+  /** Shown in place of a screen that has failed. */
   fallback: ComponentChildren
 }
 
-/** Stands round the screens, never round the canvas: a fault in a menu must not take the running game with it. */
+/** Catches errors of screens. It's around the screens but not the canvas, so that an error in a menu doesn't end the game. */
 export class ScreenBoundary extends Component<Props, { failed: boolean }> {
   override state = { failed: false }
 

@@ -1,10 +1,10 @@
 import type { ComponentChildren } from 'preact'
 import { useLayoutEffect, useRef } from 'preact/hooks'
 
-/** Less than that below the edge is only a margin. */
+/** If fewer px than this are left below the edge, there is nothing more to read. */
 const MARGIN_PX = 12
 
-/** The part of a page that scrolls. Its lower edge fades for as long as more lies below. */
+/** The part of a page that scrolls. Its lower edge is faded as long as there is more below. */
 export function ScrollBody({ children }: { children: ComponentChildren }) {
   const body = useRef<HTMLDivElement>(null)
   useLayoutEffect(() => {

@@ -4,7 +4,7 @@ interface Props {
   max: number
   step: number
   value: number
-  /** What stands beside the slider; the value in per cent if nothing else is given. */
+  /** The text beside the slider. When left out, it's the value in per cent. */
   shown?: string
   /** Called while the slider is being dragged. */
   onSlide: (value: number) => void

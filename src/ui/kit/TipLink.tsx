@@ -2,7 +2,7 @@ import { RemoteContent } from '../../services/content.ts'
 import { Icon } from './Icon.tsx'
 import { useTranslate } from './useRefresh.ts'
 
-/** The tipping page's address; nothing but a web address may become a link. */
+/** The address of the tipping page. Only web addresses become links. */
 export const tipAddress = () => {
   const { kofi } = RemoteContent.meta
   return typeof kofi === 'string' && /^https?:\/\//i.test(kofi) ? kofi : null

@@ -6,8 +6,8 @@ type OlderRoot = HTMLElement & { webkitRequestFullscreen?: () => void }
 type Lockable = ScreenOrientation & { lock?: (orientation: string) => Promise<void> }
 
 /**
- * Asks for the whole screen, held sideways, on touch devices. The browser may refuse either, and the game goes on. Apple's
- * tablets leave it again as soon as a finger moves down, which is how one drives.
+ * On touch devices, asks for the whole screen and locks it sideways. If the browser refuses, the game goes on without. Apple's
+ * tablets aren't asked: they leave fullscreen as soon as a finger moves down, as it does when steering.
  */
 export async function requestFullscreenLandscape() {
   if (isNativeShell || !isCoarsePointer() || onAppleMobile()) return
@@ -15,16 +15,16 @@ export async function requestFullscreenLandscape() {
   try {
     await (root.requestFullscreen ? root.requestFullscreen() : root.webkitRequestFullscreen?.())
   } catch {
-    // The lock is still worth a try.
+    // Without fullscreen, the lock may still work.
   }
   try {
     await (screen.orientation as Lockable | undefined)?.lock?.('landscape')
   } catch {
-    // The hint to turn the phone remains.
+    // Without the lock, the game asks the player to turn the phone.
   }
 }
 
-/** Goes back to the whole screen as soon as the player, phone held sideways, touches anything or turns it. */
+/** Asks for the whole screen again when the player touches anything or turns the phone, if it's held sideways. */
 export function keepFullscreen(): () => void {
   if (!isCoarsePointer()) return () => {}
   const landscape = matchMedia('(orientation: landscape)')

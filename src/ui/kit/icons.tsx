@@ -1,5 +1,5 @@
-// The icons, on a grid of 24 units. Outlines are 2 wide with round ends, solids have their corners rounded by a thin
-// outline of their own colour; whatever has no colour of its own takes that of the text around it.
+// The icons, on a grid of 24 units. Lines are 2 wide and have round ends. Filled shapes have a thin outline in their own colour,
+// which rounds their corners. Shapes without a colour take that of the text around.
 import type { ComponentChildren } from 'preact'
 
 const line = { fill: 'none', stroke: 'currentColor', 'stroke-width': 2, 'stroke-linecap': 'round', 'stroke-linejoin': 'round' } as const

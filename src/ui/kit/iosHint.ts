@@ -1,4 +1,4 @@
-// Apple's mobile browsers give a page the whole screen only from the home screen, so the title says how to get there.
+// On Apple's mobile devices a page only gets the whole screen if it was added to the home screen. The title tells how.
 import { isNativeShell } from '../../services/shell.ts'
 import { readStored, writeStored } from '../../services/storage.ts'
 
@@ -6,7 +6,7 @@ const STORAGE_KEY = 'copaluz_ios_hint_v1'
 
 export function onAppleMobile() {
   const { userAgent } = navigator
-  // Tablets report themselves as desktops, but those have no touch.
+  // Apple's tablets report that they are Macs, but Macs have no touch screen.
   return /iPhone|iPad|iPod/.test(userAgent) || (userAgent.includes('Mac') && 'ontouchend' in document)
 }
 

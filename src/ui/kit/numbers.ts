@@ -1,7 +1,7 @@
-// Making a formatter is slow on phones, using one is not.
+// One formatter is kept, since making one is slow on phones.
 const grouping = new Intl.NumberFormat()
 
-/** The number with its thousands set apart as the player's region does it. */
+/** The number as text, with thousands separated as in the player's region. */
 export const grouped = (n: number) => grouping.format(n)
 
 export const twoDigits = (n: number) => String(n).padStart(2, '0')

@@ -6,10 +6,10 @@ const LOGO_MS = 2400
 const ART_MS = 2600
 const FADE_MS = 500
 const stages = [LOGO_MS, ART_MS, FADE_MS]
-/** The bar is full a moment before the art goes. */
+/** The bar is full a moment before the art disappears. */
 const barTiming = { animationDuration: `${ART_MS - 350}ms`, animationDelay: '300ms' }
 
-/** Follows the phone as it is turned. */
+/** Whether the phone is held upright. Changes when it's turned. */
 function usePortrait() {
   const [query] = useState(() => matchMedia('(pointer: coarse) and (orientation: portrait)'))
   const [portrait, setPortrait] = useState(query.matches)
@@ -21,7 +21,7 @@ function usePortrait() {
   return portrait
 }
 
-/** Faint lines of swell over the whole window. */
+/** Faint waves over the whole window. */
 function Water() {
   const canvas = useRef<HTMLCanvasElement>(null)
   useEffect(() => {
@@ -63,7 +63,7 @@ const Boat = () => (
   </div>
 )
 
-/** The horn greets the art, as soon as the player's first touch or key lets the page sound. */
+/** Sounds the horn when the art is shown, or as soon as the player's first touch or key allows sound. */
 function useHorn(artShown: boolean) {
   useEffect(() => {
     if (!artShown) return
@@ -78,7 +78,7 @@ function useHorn(artShown: boolean) {
   }, [artShown])
 }
 
-/** The maker's logo, then the loading art, then away. Held upright, a phone shows only the water until it is turned. */
+/** Shows the maker's logo, then the loading art, and then ends. A phone held upright only shows the water until it's turned. */
 export function BootScreen({ onDone }: { onDone: () => void }) {
   const t = useTranslate()
   const portrait = usePortrait()

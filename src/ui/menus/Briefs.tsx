@@ -1,4 +1,4 @@
-// The last panel before a run. None leads back: the only way is onto the road.
+// Briefs, the last panels before a run. They have no back button: the only way leads into the run.
 import type { ComponentChildren } from 'preact'
 import { useState } from 'preact/hooks'
 import { type Weather, weathers } from '../../assets/weathers.ts'

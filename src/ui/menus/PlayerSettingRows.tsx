@@ -1,4 +1,4 @@
-// The player's settings of the drive, each on a row: factors as sliders in per cent, the others as switches.
+// The player's settings for the drive, one in each row. Factors are sliders in per cent, the others are switches.
 import { useState } from 'preact/hooks'
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import {
@@ -46,7 +46,7 @@ function SwitchRow({ name }: { name: SwitchName }) {
     <SettingRow label={label} desc={t(`settings.${name}.desc`)}>
       <Toggle
         on={on}
-        // Its own words are only "Yes" and "No".
+        // The switch needs a title, since its own text is only "Yes" or "No".
         title={label}
         onClick={() => {
           setOn(!on)
@@ -63,7 +63,7 @@ function SwitchRow({ name }: { name: SwitchName }) {
 export const PlayerSettingRows = () =>
   settingNames.map((name) => (isFactor(name) ? <FactorRow name={name} key={name} /> : <SwitchRow name={name} key={name} />))
 
-/** How fast the vehicles go and how close the camera stays, for the tutorial's brief. */
+/** The settings for speed and zoom, for the tutorial's brief. */
 export function DriveTuning() {
   const t = useTranslate()
   return (

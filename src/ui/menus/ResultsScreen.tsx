@@ -13,7 +13,7 @@ import { useTranslate } from '../kit/useRefresh.ts'
 import { ScreenSlots } from './ScreenSlots.tsx'
 import { isCrossing } from './stages.ts'
 
-/** The rank of a score above each bound. */
+/** The ranks, each with the score that it needs. */
 const ranks: [above: number, key: TextKey][] = [
   [6000, 'rank.s'],
   [3500, 'rank.a'],
@@ -35,11 +35,11 @@ const Row = ({ label, children }: { label: string; children: ComponentChildren }
   </div>
 )
 
-/** The last tap on the brake, meant for the run, ends within that time. */
+/** Presses are ignored for this time, since the last tap on the brake may still be under way. */
 const SETTLE_MS = 500
 
 interface Props {
-  /** Whether the story goes on from here. */
+  /** Whether the story has another stage after this one. */
   hasNext: boolean
   onAgain: () => void
   onNext: () => void
@@ -55,7 +55,7 @@ export function ResultsScreen({ hasNext, onAgain, onNext, onMenu, onContinue }: 
     const timer = setTimeout(() => setSettled(true), SETTLE_MS)
     return () => clearTimeout(timer)
   }, [])
-  // An answer that comes after the player has left belongs to nobody.
+  // The result of an ad is ignored if the player has left the screen meanwhile.
   const here = useRef(true)
   useEffect(() => () => void (here.current = false), [])
 
@@ -134,7 +134,7 @@ export function ResultsScreen({ hasNext, onAgain, onNext, onMenu, onContinue }: 
     ),
     nextStage: () => choice(true, 'results.next', onNext),
     again: () => choice(!goesOn && !canContinue && !tutorial, 'results.again', onAgain),
-    // A player who has just learned to drive wants to play, not to take the lesson again.
+    // After the tutorial the main button leads to the menu, since the player wants to play now.
     menu: () => choice(tutorial, 'results.menu', onMenu),
     kofi: () => <TipLink class="results-kofi" size={14} />,
   }

@@ -22,7 +22,7 @@ interface Props {
   screen: LaidOutScreen
   region?: string
   flags: Flags
-  /** Called, not mounted: they are made anew at every render, and as components would lose clicks and animations. */
+  /** These functions are called, not mounted. Every render makes new ones, and new components would lose clicks and animations. */
   blocks: Record<string, () => ComponentChildren>
 }
 

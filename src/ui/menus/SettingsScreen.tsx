@@ -20,7 +20,7 @@ interface Props {
   onSupporters: (() => void) | null
 }
 
-/** Every setting takes effect and is kept at once. */
+/** The settings. Every change takes effect and is stored at once. */
 export function SettingsScreen({ onBack, onTutorial, onSupporters }: Props) {
   const t = useTranslate()
   return (

@@ -21,7 +21,7 @@ const modeCards: { id: GameMode; swatch: string }[] = [
 ]
 
 interface Props {
-  /** The map editor's words for the title. */
+  /** The map editor's texts for the title. */
   editorConfig?: { title?: string; subtitle?: string }
   onPickMode: (mode: GameMode) => void
   onSettings: () => void
@@ -166,7 +166,7 @@ export function TitleScreen({ editorConfig, onPickMode, onSettings, onSupporters
   )
 }
 
-/** How the game is played, in a bubble that a press anywhere else closes. */
+/** A button that explains the game in a bubble. A press anywhere else closes it. */
 function InfoTool() {
   const t = useTranslate()
   const [open, setOpen] = useState(false)

@@ -2,7 +2,7 @@ import { writeStored } from '../../services/storage.ts'
 
 const STORAGE_KEY = 'copaluz_intro_seen_v1'
 
-/** Without storage the intro would come at every start, so then it counts as seen. */
+/** Whether the player has seen the intro. Without storage it counts as seen, or it would be shown at every start. */
 export function introSeen() {
   try {
     return localStorage.getItem(STORAGE_KEY) === '1'

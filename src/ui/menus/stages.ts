@@ -1,4 +1,4 @@
-// What the story's screens say of a stage.
+// Facts about the story's stages, for the screens.
 import type { Weather } from '../../assets/weathers.ts'
 import { crossingCondition } from '../../game/crossing/conditions.ts'
 import { crossingRuns } from '../../game/garage/progress.ts'
@@ -13,14 +13,14 @@ export const weatherIcons: Record<Weather, IconName> = { sunny: 'sun', sunset: '
 
 export const isCrossing = (stage: Stage | null) => stage?.kind === StageKind.CROSSING
 
-/** The tide and the sky that the next run of a crossing will have. */
+/** The tide and the sky of the next run, if the stage is a crossing. */
 export const nextCondition = (stage: Stage) => (isCrossing(stage) ? crossingCondition(crossingRuns(stage.id)) : null)
 
 export const nextWeather = (stage: Stage) => nextCondition(stage)?.weather ?? stage.weather
 
 type Lock = 'soon' | 'locked' | null
 
-/** Closed to everyone for now. */
+/** Whether the stage is still closed to everybody. */
 export const isSoon = (stage: Stage) => isMvpLocked(stage.district)
 
 export const isCleared = (stage: Stage) => state.progress?.clearedStages.includes(stage.id) ?? false
@@ -35,7 +35,7 @@ export function stageLock(stages: Stage[], index: number): Lock {
   return stage.openAlways || !gate || isCleared(gate) ? null : 'locked'
 }
 
-/** Where the story goes on. */
+/** The stage with which the story goes on. */
 export const firstOpenTask = () =>
   Math.max(
     0,

@@ -8,7 +8,7 @@ import { TweaksPanel } from './TweaksPanel.tsx'
 import { useFrameStats } from './useFrameStats.ts'
 import { useTweaks } from './useTweaks.ts'
 
-/** What the controls show at first, whatever the run has: it keeps its own until a control is changed. */
+/** The values that the controls show at first. The run keeps its own until a control is changed. */
 const tweakDefaults = { weather: 'sunny', vehicle: usualVehicle.land }
 
 export function GameTweaks() {

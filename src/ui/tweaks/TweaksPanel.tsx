@@ -1,4 +1,4 @@
-// A floating panel of live controls for the page that shows the game in a frame. Only the parent window opens it.
+// A floating panel with controls for a running game, for pages that show the game in a frame. Only the parent window opens it.
 import type { ComponentChildren } from 'preact'
 import { useEffect, useLayoutEffect, useRef, useState } from 'preact/hooks'
 import { readStored } from '../../services/storage.ts'
@@ -9,7 +9,7 @@ const MARGIN = 16
 
 const tellParent = (type: string) => window.parent.postMessage({ type }, '*')
 
-/** Listens to messages from certain windows; those of any other sender mean nothing. */
+/** Listens to messages from certain windows, and ignores all others. */
 function onMessage(sources: Window[], listener: (type: unknown) => void) {
   const hear = ({ source, data }: MessageEvent) => {
     if (sources.includes(source as Window)) listener(data?.type)
@@ -18,7 +18,7 @@ function onMessage(sources: Window[], listener: (type: unknown) => void) {
   return () => window.removeEventListener('message', hear)
 }
 
-/** A slide deck that shows the game may let its row of thumbnails be hidden. */
+/** A slide deck that shows the game may allow the panel to hide the deck's row of thumbnails. */
 function useDeckRail() {
   const [deck] = useState(() => document.querySelector<HTMLElement & { _railEnabled?: boolean }>('deck-stage'))
   const [enabled, setEnabled] = useState(!!deck?._railEnabled)
@@ -44,7 +44,7 @@ interface Props {
 export function TweaksPanel({ title = 'Tweaks', noDeckControls = false, onOpenChange, children }: Props) {
   const [open, setOpen] = useState(false)
   const panel = useRef<HTMLDivElement>(null)
-  /** Distances from the window's edges. */
+  /** The panel's distances from the window's edges. */
   const place = useRef({ right: MARGIN, bottom: MARGIN })
 
   const rail = useDeckRail()

@@ -1,4 +1,4 @@
-// What a tweaks panel can hold.
+// The controls of a tweaks panel.
 import type { ComponentChildren } from 'preact'
 
 export const TweakSection = ({ label, children }: { label: string; children: ComponentChildren }) => (
@@ -34,7 +34,7 @@ export const TweakSelect = ({ label, value, options, onChange }: SelectProps) =>
       aria-label={label}
       value={value}
       onChange={({ currentTarget }) => {
-        // The arrow keys are the vehicle's again.
+        // The control gives up the focus, so that the arrow keys steer the vehicle again.
         currentTarget.blur()
         onChange(currentTarget.value)
       }}

@@ -3,10 +3,10 @@ import { useEffect, useState } from 'preact/hooks'
 const idle = { median: 0, p95: 0, fps: 0 }
 const KEPT = 120
 const FRAMES_PER_FIGURE = 30
-/** A longer pause is no frame: the window was hidden or a breakpoint held it. */
+/** Longer pauses don't count as frames: the window was hidden, or a breakpoint stopped it. */
 const LONGEST_MS = 1000
 
-/** Measures the time between frames, in milliseconds, while it is on. */
+/** Measures the time between frames in milliseconds, while `on` is true. */
 export function useFrameStats(on: boolean) {
   const [stats, setStats] = useState(idle)
   useEffect(() => {

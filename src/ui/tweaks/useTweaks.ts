@@ -2,7 +2,7 @@ import { useState } from 'preact/hooks'
 
 type Values = Record<string, unknown>
 
-/** The values of a panel's controls. The host window and the page's own listeners hear of every change. */
+/** The values of a panel's controls. The parent window and the page's own listeners are told of every change. */
 export function useTweaks<Tweaks extends Values>(defaults: Tweaks) {
   const [values, setValues] = useState(defaults)
 
