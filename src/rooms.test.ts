@@ -1,4 +1,4 @@
-// The order of the house, from its top floor down. A module imports from its own room and from those below it.
+// Checks the order of the rooms, from the top down. A module may only import from its own room and those below it.
 import { readdirSync, readFileSync } from 'node:fs'
 import { dirname, join, relative } from 'node:path'
 import { expect, test } from 'vitest'

@@ -1,8 +1,8 @@
-// On a crossing boost is earned, and spent while the key is held; everywhere else it is free.
+// The boost gauge of the crossing. There boost has to be earned, and is used up while the key is held. Elsewhere it's free.
 import { translate } from '../../i18n/text.ts'
 import { state } from '../state.ts'
 
-/** Shares of the gauge: what is spent in a second, and what has to be left to boost at all. */
+/** The share of the gauge that is used up per second, and the least share with which the player can boost. */
 const DRAIN = 0.45
 const LEAST = 0.05
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 
-// The listeners are attached when the module is first read, so the page has to be there before it.
+// The module attaches its listeners when it's imported, so the page has to be there before that.
 const page = vi.hoisted(() => {
   const window = new EventTarget()
   const navigator = { language: 'es', getGamepads: (): (object | null)[] => [] }

@@ -1,5 +1,4 @@
-// What the player asks of the vehicle. Keys set the controls every frame; the gamepad and the steering finger can only
-// raise them.
+// Reads the player's controls. Keys set them in every frame; the gamepad and the steering finger can only raise them.
 import { driveKeys } from '../../assets/keys.ts'
 import { shortestTurn } from '../../basics/angle.ts'
 import { clamp } from '../../basics/clamp.ts'
@@ -13,13 +12,13 @@ export interface InputState {
   right: number
   brake: number
   boost: number
-  /** Seconds in which a new steering touch still turns the vehicle faster. */
+  /** For this many more seconds a new steering touch turns the vehicle faster. */
   snapT: number
 }
 
 export const controls: InputState = { up: 0, down: 0, left: 0, right: 0, brake: 0, boost: 0, snapT: 0 }
 
-// Screen px between finger and vehicle.
+// Both are distances between finger and vehicle, in screen px.
 const DEAD_ZONE = 30
 const FULL_THROTTLE = 170
 const BOOST_BEYOND = 235
@@ -27,8 +26,8 @@ const SNAP_SECONDS = 0.6
 const STICK_DEAD_ZONE = 0.15
 
 /**
- * What each key that is held down means, by its place on the keyboard: until it goes up, Alt, another layout or an input
- * method may give it another name. Keys that are up mean nothing.
+ * The names of the keys that are held down, by their place on the keyboard. A key's name may change until it's released, by Alt,
+ * another layout or an input method, but its place doesn't. Released keys have an empty name.
  */
 const keysDown: Record<string, string> = {}
 let brakePedalHeld = false
@@ -38,7 +37,7 @@ const pageKeys = new Set([' ', 'arrowup', 'arrowdown', 'arrowleft', 'arrowright'
 const focusable = 'button, input, select, textarea, a[href], summary, [contenteditable], [tabindex]:not([tabindex="-1"])'
 
 const driving = () => state.running && !state.paused && !state.over
-/** The target of a key event can also be the window, which has no surroundings. */
+/** Whether a key event belongs to a control of the page. Its target may also be the window, which has no `closest`. */
 const onControl = (target: EventTarget | null) => !!(target as Element | null)?.closest?.(focusable)
 
 export function holdKey(name: string, held: boolean, place = name) {
@@ -50,12 +49,12 @@ function releaseKeys() {
   brakePedalHeld = false
 }
 
-/** Names that say what a key does, in every layout. */
+/** Key names that can be used as they are: Latin letters, and named keys such as "enter". */
 const SPOKEN = /^(?!dead$|process$|unidentified$)[a-z]\w*$/
 
 /**
- * The key as `keys.ts` names it. Where one bears no Latin letter, or an input method takes it, its place on the keyboard
- * counts. Named keys keep their names: some layouts have arrows on the letters.
+ * The key's name as in `keys.ts`. For keys without a Latin letter, or those that an input method takes, the place on the keyboard
+ * counts. Named keys keep their name, since some layouts have arrows on the letter keys.
  */
 export function keyName({ key, code }: Pick<KeyboardEvent, 'key' | 'code'>): string {
   // Some browsers send key events without a key while they fill in a form.
@@ -64,7 +63,7 @@ export function keyName({ key, code }: Pick<KeyboardEvent, 'key' | 'code'>): str
   return /^Key[A-Z]$/.test(code) && !SPOKEN.test(name) ? code[3].toLowerCase() : name
 }
 
-/** Saving or printing the page is no steering. What Windows calls AltGr comes as Ctrl and Alt. */
+/** Whether the key is part of a browser's shortcut, such as saving the page. AltGr on Windows comes as Ctrl and Alt, and isn't. */
 export const isShortcut = ({ metaKey, ctrlKey, altKey }: KeyboardEvent) => metaKey || (ctrlKey && !altKey)
 
 if (typeof window !== 'undefined') {
@@ -76,16 +75,16 @@ if (typeof window !== 'undefined') {
   })
   window.addEventListener('keyup', (event) => {
     holdKey('', false, placeOf(event))
-    // While it is down, Macs tell of no other key that goes up.
+    // Macs don't report the release of other keys while Meta is held, so all of them count as released.
     if (event.key === 'Meta') releaseKeys()
   })
-  // Whoever looks elsewhere, or at the browser's own menu, lets go of keys unheard.
+  // While the player uses another window or the browser's menu, the page doesn't hear when keys are released.
   for (const type of ['blur', 'contextmenu', 'visibilitychange']) window.addEventListener(type, releaseKeys)
-  // And lifts the finger unheard.
+  // Nor does it hear when the finger is lifted.
   window.addEventListener('visibilitychange', () => liftFinger())
 }
 
-/** Nobody is driving any more: a land vehicle rolls to a halt, and a boat, which would glide ashore, goes full astern. */
+/** Sets the controls when nobody drives any more: a land vehicle rolls to a halt, a boat reverses so that it doesn't glide ashore. */
 export function letGo(afloat: boolean) {
   controls.up = controls.left = controls.right = controls.boost = 0
   controls.down = controls.brake = afloat ? 1 : 0
@@ -105,7 +104,7 @@ export function readKeyboard() {
   controls.boost = pressed(driveKeys.boost)
 }
 
-/** A signed amount raises the control of its direction. */
+/** Raises one of two controls: `positive` for a positive amount, `negative` for a negative one. */
 function lean(amount: number, positive: 'right' | 'down', negative: 'left' | 'up') {
   if (amount > 0) controls[positive] = Math.max(controls[positive], amount)
   else controls[negative] = Math.max(controls[negative], -amount)
@@ -123,7 +122,7 @@ export function readGamepad() {
   if (pad.buttons[5]?.pressed) controls.boost = 1
 }
 
-/** The vehicle turns toward the finger, and drives faster the farther the finger is. */
+/** Steers by touch: the vehicle turns toward the finger, and drives faster if the finger is farther away. */
 export function touchSteer(cam: Camera, body: Pick<PlayerBody, 'x' | 'y' | 'a'>) {
   if (!steeringTouch.active) return
   const { vw = 0, vh = 0, zoom = 1, rot = 0 } = cam
@@ -159,7 +158,7 @@ function liftFinger(event?: TouchEvent) {
   steeringTouch.active = false
 }
 
-/** One finger on the canvas steers; a second never takes over while the first is down. */
+/** The first finger on the canvas steers. Others are ignored until it's lifted. */
 export function attachTouchSteering(canvas: HTMLElement) {
   const start = (event: TouchEvent) => {
     if (event.cancelable) event.preventDefault()
@@ -177,14 +176,14 @@ export function attachTouchSteering(canvas: HTMLElement) {
   }
   canvas.addEventListener('touchstart', start, { passive: false })
   canvas.addEventListener('touchmove', move, { passive: true })
-  // Also on the window: a finger may lift over the buttons that lie on the canvas.
+  // The window listens too, since the finger may be lifted over a button that lies on the canvas.
   for (const target of [canvas, window]) {
     target.addEventListener('touchend', liftFinger as EventListener)
     target.addEventListener('touchcancel', liftFinger as EventListener)
   }
 }
 
-/** Makes the element the brake pedal; a device without one hands in null. */
+/** Makes the element the brake pedal. It's null on devices without one. */
 export function attachTouch(element: HTMLElement | null) {
   if (!element) return
   const hold = (event: Event) => {

@@ -118,7 +118,7 @@ test('a kerb that runs askew is slid along, though its cells are a stair', () =>
   expect(state.p.x).toBeLessThan(20200)
 })
 
-/** Street by cells, as the map has it where a lane turns off: none of its kerbs runs straight. */
+/** A street as cells, like those of the map where a lane turns off. None of its kerbs is straight. */
 const fork = `
 ###############
 ################
@@ -135,7 +135,7 @@ const fork = `
                   #########
                    #########`.split('\n')
 
-/** Puts a picture of the street down at 20300, 14996. */
+/** Lays a street that is given as cells, with its corner at 20300, 14996. */
 function pave(street: string[]) {
   const at = (x: number, y: number) => street[Math.floor((y - 14996) / 4)]?.[Math.floor((x - 20300) / 4)]
   setWorld({ ...world, surfaceAt: (x, y) => (at(x, y) === '#' ? Surface.ROAD : Surface.ACERA) })

@@ -1,4 +1,4 @@
-// From the controls to the velocity. The order of these functions in the step is part of how a vehicle feels.
+// Turns the controls into the vehicle's velocity. The order in which a step calls these functions is part of how a vehicle feels.
 import { randomIn } from '../../basics/chance.ts'
 import { clamp } from '../../basics/clamp.ts'
 import { world } from '../../world/current.ts'
@@ -18,7 +18,7 @@ import { pushOffBanks } from './walls.ts'
 
 const slope = worldTuning.grade
 
-/** What the player asks for in this step. */
+/** The player's wishes in this step. */
 const turning = { pace: 0, speed: 0, throttle: 0, boosting: false, braking: false, snapping: false }
 
 export function readDriver(dt: number) {
@@ -66,7 +66,7 @@ export function pushForward(dt: number) {
   if (turning.boosting) scaleSpeed(1 + 0.7 * dt)
 }
 
-/** Grip turns the velocity into the heading; what it can't hold is drift. */
+/** Grip turns the velocity toward the heading. The rest is drift. */
 export function grip(dt: number) {
   const { p, veh } = state
   const { handling, surface } = footing
@@ -113,7 +113,7 @@ export function limitSpeed() {
   if (speed > top) scaleSpeed(top / speed)
 }
 
-/** Eases toward the slope along the heading, and toward 1 on a raised road. */
+/** Updates the slope along the heading (`grade`), and `elev`, which is 1 on a raised road. Both change softly. */
 export function feelSlope(dt: number) {
   const { p } = state
   state.elev += ((world.onElevated(p.x, p.y) ? 1 : 0) - state.elev) * Math.min(1, 5 * dt)
@@ -125,7 +125,7 @@ export function feelSlope(dt: number) {
 /** A hard drift leaves dust behind, and a boat's leaves spray. */
 export function raiseDust(dt: number) {
   const { p, particles } = state
-  // One per sixtieth of a second, whatever the screen's pace.
+  // At most one speck per sixtieth of a second, at any frame rate.
   if (p.drift <= 0.4 || p.speed <= 80 || Math.random() >= 60 * dt) return
   const spray = footing.handling.feelsBanks
   particles.push({

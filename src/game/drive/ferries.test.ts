@@ -5,7 +5,7 @@ import { Game } from '../run/Game.ts'
 import { state } from '../state.ts'
 import { ferryList, stepFerries } from './ferries.ts'
 
-// Out to sea from the beach, and across the bay.
+// One ferry sails from the beach out to sea, the other across the bay.
 const barca: FerryRoute = { id: 'barca', name: 'Barca', berth: [22200, 15628], ang: Math.PI / 2, route: [22200, 15600, 22200, 16200] }
 const lancha: FerryRoute = {
   id: 'lancha',

@@ -1,4 +1,4 @@
-// The ferries lie at their berths until someone has stood on the deck for a while, sail their route and come back.
+// Ferries lie at their berths until the player has stood on the deck for a while. Then they sail their route and come back.
 import { shortestTurn } from '../../basics/angle.ts'
 import { oncePer } from '../../basics/oncePer.ts'
 import { measureRoute, type Pose, pointAlong, type Route } from '../../basics/route.ts'
@@ -16,26 +16,26 @@ export interface Ferry extends Pose, Route {
   destination?: string
   vesselName: string
   doubleEnded: boolean
-  /** Deck length and width. */
+  /** The length and the width of the deck. */
   dl: number
   dw: number
-  /** Where on the route it berths. */
+  /** The distance along the route at which the ferry berths. */
   dock: number
-  /** It ends at the far shore and waits there for someone to take it back. */
+  /** The ferry stays at the far shore until the player takes it back. */
   oneWay: boolean
-  /** How the buoyed lane runs along the route. */
+  /** The shape of the buoyed lane along the route. */
   channel?: ChannelData
   v: number
-  /** Where on the route it is. */
+  /** The ferry's distance along the route. */
   s: number
   phase: 'docked' | 'out' | 'back'
-  /** Seconds that someone has stood on the docked ferry. */
+  /** For how many seconds the player has stood on the docked ferry. */
   wait: number
-  /** A return ferry carries the player once per run. */
+  /** The ferry has sailed in this run. Those that come back carry the player only once per run. */
   used: boolean
-  /** Docked at the far end. */
+  /** The ferry is docked at the far end. */
   far: boolean
-  /** Its motion in the last step. */
+  /** The ferry's movement and turn in the last step. */
   dx: number
   dy: number
   da: number
@@ -83,7 +83,7 @@ export const ferryPointAt = (ferry: Ferry, s: number): Pose => pointAlong(ferry,
 
 export const ferryHeading = (angle: number, back: boolean, doubleEnded: boolean) => (back && !doubleEnded ? angle + Math.PI : angle)
 
-/** The ferry whose deck holds the point. */
+/** The ferry on whose deck the point lies. */
 export function ferryAt(x: number, y: number): Ferry | undefined {
   const list = ferryList()
   for (let i = 0; i < list.length; i++) {

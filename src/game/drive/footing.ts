@@ -1,4 +1,4 @@
-// What the vehicle stands on and in which weather, taken once at the start of a step, before anything moves.
+// The ground under the vehicle. It's looked up once at the start of a step, before anything moves.
 import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
 import { vehicleMedium } from '../data/vehicles.ts'
@@ -10,15 +10,15 @@ export const footing = {
   handling: handlings.land as Handling,
   surface: Surface.ROAD as Surface,
   onRoad: true,
-  /** The ferry whose deck it stands on. */
+  /** The ferry on whose deck the vehicle stands. */
   ferry: undefined as Ferry | undefined,
-  /** On a ferry at sea or in a crossing: the order keeps. */
+  /** The vehicle is on a ferry at sea or in a crossing, where orders don't spoil. */
   afloat: false,
-  /** The share of its speed that the ground allows. */
+  /** The share of the vehicle's speed that the ground allows. */
   speed: 1,
 }
 
-/** All ferries come home to the town. */
+/** The name of the place to which all ferries come back. */
 const HOME = 'VELAMAR'
 
 export function findFerry() {

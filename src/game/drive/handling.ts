@@ -1,5 +1,5 @@
-// How a vehicle answers to the controls and to the ground: land vehicles and boats are two rows of one table.
-// `pace` is the share of the vehicle's top speed that it had in the last step.
+// How vehicles react to the controls and to the ground, in a table with one row for land vehicles and one for boats. `pace` is the
+// vehicle's speed in the last step, as a share of its top speed.
 import { clamp01 } from '../../basics/clamp.ts'
 import { type Medium, Surface, SurfaceNames } from '../../world/enums.ts'
 import { SURFACE_SPEED, WALLS } from '../../world/surfaces.ts'
@@ -22,7 +22,7 @@ export function boatDrag(throttling: boolean, pace: number) {
 
 export const boatTopFactor = (pace: number) => (pace > boatHandling.planeAt ? boatHandling.planeTop : 1)
 
-/** Everything the turning rate depends on, as factors of the vehicle's own rate. */
+/** Everything that the turning rate depends on, besides the vehicle. */
 export interface Turning {
   pace: number
   speed: number
@@ -33,31 +33,31 @@ export interface Turning {
 }
 
 export interface Handling {
-  /** By surface code: whether a cell stops the vehicle. */
+  /** For each surface code, whether a cell stops the vehicle. */
   blocked: boolean[]
-  /** By surface code: whether the vehicle is at home there, so that the place is worth remembering. */
+  /** For each surface code, whether the vehicle belongs there. Only such places are remembered as free ones. */
   free: boolean[]
-  /** The share of its speed that the ground allows. */
+  /** The share of the vehicle's speed that the ground allows. */
   ground(surface: Surface): number
-  /** The share of the vehicle's size that the ground is probed with. */
+  /** The share of the vehicle's size that touches the ground's walls. */
   hull(surface: Surface): number
   turn(turning: Turning): number
   drag(throttling: boolean, pace: number): number
-  /** Grip while braking, and beside a wall just hit. */
+  /** Factors on the grip while braking, and beside a wall that was just hit. */
   brakingGrip: number
   wallGrip: number
-  /** Share of the speed that the brakes take per second. */
+  /** The share of the speed that the brakes take per second. */
   brakes: number
   top(pace: number): number
   /** Whether slopes change the top speed. */
   hilly: boolean
-  /** Whether the banks beside it slow it down before it touches them. */
+  /** Whether banks slow the vehicle down before it touches them. */
   feelsBanks: boolean
-  /** Changes the velocity at a wall with this normal and gives the speed of the impact. */
+  /** Changes the velocity at a wall with this normal, and returns the speed of the impact. */
   hitWall(body: PlayerBody, nx: number, ny: number, dt: number): number
 }
 
-/** The radius of the two circles that stand for a vehicle this wide on the ground, at this share of its size. */
+/** The radius of the two circles that form a vehicle's hull. `share` is the share of the vehicle's size that counts. */
 export const hullRadius = (width: number, share: number) => width * 0.5 * share + 1.5
 
 const surfaceFlags = (...codes: readonly number[]) => SurfaceNames.map((_, code) => codes.includes(code))

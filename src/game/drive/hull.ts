@@ -1,4 +1,4 @@
-// The vehicle against the ground's 4-px cells: two circles along its heading, which cells that stop it push out.
+// Keeps the vehicle out of blocked ground. The hull consists of two circles along the heading, which blocked 4-px cells push out.
 import type { Point } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
@@ -10,15 +10,15 @@ import { footing } from './footing.ts'
 import { type Handling, hullRadius } from './handling.ts'
 
 export interface Contact {
-  /** How far the hull reaches into a blocked cell, and the unit normal that points out of it. */
+  /** The px by which the hull reaches into a blocked cell, and the unit normal that points out of the cell. */
   depth: number
   nx: number
   ny: number
 }
 
-/** Two circles on the vehicle's axis, so far from its middle. Shaped once per step; every probe uses it. */
+/** The circles' radius, and their distance from the vehicle's middle. `shapeHull` sets both once per step. */
 export const hull = { radius: 0, offset: 0 }
-/** The answer of the last probe, with the middle of the cell that was touched: none of the step's probes makes an object. */
+/** The result of the last probe, with the middle of the touched cell. All probes share it, so that steps make no objects. */
 const contact: Contact & Point = { depth: 0, nx: 0, ny: 0, x: 0, y: 0 }
 
 export function shapeHull(veh: Pick<RunVehicle, 'w' | 'h'>, handling: Handling) {
@@ -27,10 +27,10 @@ export function shapeHull(veh: Pick<RunVehicle, 'w' | 'h'>, handling: Handling) 
   hull.offset = Math.max(0, veh.w * 0.5 * factor - hull.radius)
 }
 
-/** Decks and roofs open a cell, but they are rare: only a cell that would block asks for them. */
+/** Whether the cell stops the vehicle. Decks and roofs make blocked cells free, but are rare, so they are looked up last. */
 const blocks = (x: number, y: number) => footing.handling.blocked[world.surfaceAt(x, y)] && !ferryAt(x, y) && !world.driveUnderAt(x, y)
 
-/** The centre lies inside the cell, at this place in it: out through the nearest side, or between two equally near. */
+/** Sets the normal for a circle whose centre lies in the cell: out through the nearest side, or the corner of two equally near. */
 function leaveCell(west: number, north: number) {
   const east = world.CELL - west
   const south = world.CELL - north
@@ -40,8 +40,8 @@ function leaveCell(west: number, north: number) {
 }
 
 /**
- * The deepest contact of the hull placed there, or null. The record is overwritten by the next probe. Both circles are
- * walked in one function: handing them to another would make number objects some forty times a step.
+ * The deepest contact of the hull at a place, or null. The next probe overwrites the record. One function handles both circles,
+ * since passing them to another would make number objects some forty times a step.
  */
 export function probeHull(x: number, y: number, heading = state.p.a): Readonly<typeof contact> | null {
   const { CELL } = world
@@ -80,7 +80,7 @@ export function probeHull(x: number, y: number, heading = state.p.a): Readonly<t
 /** The wall that the vehicle leans on: the cell that was touched, and the unit normal that points away from it. */
 const wall = { nx: 0, ny: 0, x: 0, y: 0 }
 
-/** Moves the vehicle out of one cell after another, and `clearance` farther. Answers whether it is free now. */
+/** Moves the vehicle out of one cell after another, and `clearance` px farther. Returns whether it's free now. */
 function pushOut(body: PlayerBody, clearance: number): boolean {
   let hit = probeHull(body.x, body.y)
   for (let push = 0; hit && push < 4; push++) {
@@ -95,7 +95,7 @@ function pushOut(body: PlayerBody, clearance: number): boolean {
   return !hit
 }
 
-/** Moves the vehicle there if its hull is free there. */
+/** Moves the vehicle to a place if its hull is free there. With `atHome`, the ground also has to be one where it belongs. */
 function moveTo(body: PlayerBody, x: number, y: number, atHome: boolean): boolean {
   if (atHome && !footing.handling.free[world.surfaceAt(x, y)] && !ferryAt(x, y)) return false
   if (probeHull(x, y)) return false
@@ -110,8 +110,8 @@ const slideTo = (body: PlayerBody, distance: number, angle: number, atHome: bool
 const LONGEST_SLIDE = 8
 
 /**
- * A turn beside a wall slides the vehicle a little, or is taken back. On a street it stays there; on a beach or a plaza
- * any free place will do, or it would hang on the wall.
+ * Makes room for a turn beside a wall by sliding the vehicle a little, or takes the turn back. A vehicle on a street has to stay
+ * on it. On a beach or a plaza any free place will do, or the vehicle would get stuck at the wall.
  */
 export function freeTurn(body: PlayerBody, before: number) {
   if (body.ground || body.a === before || !probeHull(body.x, body.y) || probeHull(body.x, body.y, before)) return
@@ -140,20 +140,20 @@ function findFreePlace(body: PlayerBody) {
   body.ground = 'stuck'
 }
 
-/** The first look at the ground on which the vehicle was placed: blocked, it moves to the nearest free place. */
+/** Moves a newly placed vehicle to the nearest free place if its ground is blocked. Called once the ground is loaded. */
 export function settleBody(body: PlayerBody) {
   body.ground = undefined
   findFreePlace(body)
 }
 
-/** The wall's direction is that of the ground so many cells around the one that was touched. */
+/** The wall's direction comes from the blocked ground within this many cells of the touched one. */
 const KERB_CELLS = 4
-/** A corner that the hull meets farther from its middle than this share of its radius only turns it aside. */
+/** A corner that touches the hull farther from its middle than this share of the radius only turns it aside. */
 const TIP = 0.4
 
 /**
- * A slanted kerb is a stair of cells: with every step for a wall the vehicle would hang on it, or on the corner of a block.
- * So the wall faces away from all the blocked ground around the cell that was touched.
+ * Sets the direction of the wall. A slanted kerb is a stair of cells, and if each step were a wall the vehicle would get stuck. So
+ * the wall faces away from all the blocked ground around the touched cell.
  */
 function faceKerb({ x, y, vx, vy }: PlayerBody) {
   let nx = 0
@@ -174,7 +174,7 @@ function faceKerb({ x, y, vx, vy }: PlayerBody) {
   if (length < 1) return
   const speed = Math.hypot(vx, vy)
   const aside = vx * (y - wall.y) - vy * (x - wall.x)
-  // A vehicle that only brushes the tip of a corner passes it: each side street has one, and leaning on the kerb meets them all.
+  // A vehicle that only brushes the tip of a corner passes it: every side street has one, which a vehicle along the kerb touches.
   if (blocked < around / 2 && Math.abs(aside) > TIP * hull.radius * speed) {
     wall.nx = (-vy / speed) * Math.sign(aside)
     wall.ny = (vx / speed) * Math.sign(aside)
@@ -186,11 +186,11 @@ function faceKerb({ x, y, vx, vy }: PlayerBody) {
 
 const WALL_MEMORY_SECONDS = 0.12
 
-/** Kept from the ground after a touch. Each costs a boat speed along the bank, and one in every frame would hold it there. */
+/** The px between hull and wall after a touch. Boats keep more, since each touch slows them, and one per frame would stop them. */
 const LAND_CLEARANCE = 0.01
 const BOAT_CLEARANCE = 0.3
 
-/** Moves the vehicle out of the ground that stops it, and remembers the wall, or else the free place. */
+/** Moves the vehicle out of blocked ground and remembers the wall. On free ground it remembers the place. */
 export function pushOutOfGround(body: PlayerBody, dt: number) {
   if (!probeHull(body.x, body.y)) {
     body.ground = undefined

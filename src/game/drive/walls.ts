@@ -1,9 +1,9 @@
-// What walls and banks do to the velocity. A wall's normal points away from it.
+// The effect of walls and banks on the velocity. A wall's normal points away from it.
 import type { RunVehicle } from '../data/vehicles.ts'
 import type { PlayerBody } from '../state.ts'
 import { boatHandling } from './boatHandling.ts'
 
-/** A land vehicle slides along the wall. Gives the speed of the impact, 0 when it was moving away. */
+/** Lets a land vehicle slide along the wall. Returns the speed of the impact, or 0 if it was moving away. */
 export function loseSpeedInto(body: PlayerBody, nx: number, ny: number): number {
   const into = body.vx * nx + body.vy * ny
   if (into >= 0) return 0
@@ -13,7 +13,7 @@ export function loseSpeedInto(body: PlayerBody, nx: number, ny: number): number 
   return impact
 }
 
-/** A boat glances off and turns along the wall. Gives its speed before the hit, also when it was moving away. */
+/** Lets a boat bounce off and turn along the wall. Returns its speed before the hit, even if it was moving away. */
 export function glanceOffWall(body: PlayerBody, nx: number, ny: number, dt: number): number {
   const speed = Math.hypot(body.vx, body.vy)
   const into = body.vx * nx + body.vy * ny
@@ -27,7 +27,7 @@ export function glanceOffWall(body: PlayerBody, nx: number, ny: number, dt: numb
   return speed
 }
 
-/** Banks close to a boat take away speed toward them; they never push it outward. */
+/** Takes away the boat's speed toward near banks. Banks never push a boat away. */
 export function pushOffBanks(body: PlayerBody, veh: Pick<RunVehicle, 'w' | 'h'>, dt: number, isWater: (x: number, y: number) => boolean) {
   const { bankFeel, bankPush } = boatHandling
   const reach = 0.9 * Math.max(veh.w, veh.h)
@@ -43,7 +43,7 @@ export function pushOffBanks(body: PlayerBody, veh: Pick<RunVehicle, 'w' | 'h'>,
     py -= dy * (1 - distance / bankFeel)
   }
   const push = Math.hypot(px, py)
-  // Banks on opposite sides cancel but for rounding.
+  // Banks on opposite sides cancel each other, except for rounding.
   if (push < 1e-9) return
   const away = (body.vx * px + body.vy * py) / push
   if (away >= 0) return

@@ -1,19 +1,19 @@
-// What the player has armed for one run: the game's own two boosts, and those of the map editor's shop.
+// The boosts that the player has armed for a run: the game's own two, and those of the map editor's shop.
 import { own } from '../../basics/own.ts'
 import { numberOr } from '../../world/editorSettings.ts'
 import { boostKinds } from '../data/economy.ts'
 import { type EditorBoost, state } from '../state.ts'
 import { wallet } from './wallet.ts'
 
-/** What the game's own boosts do; the times are in seconds. */
+/** The effects of the game's own boosts. The times are in seconds. */
 const ownBoosts: Record<string, (run: typeof state) => void> = {
   icepack: (run) => (run.icepackT = 30),
   headstart: (run) => (run.headstartT = 5),
 }
 
 /**
- * Takes what is armed out of stock, as far as it's there. That is when the run's clock starts: a run whose streets never
- * arrive costs nothing.
+ * Takes the armed boosts out of stock, if the player has them. Called when the run's clock starts, so that a run whose streets
+ * never load costs nothing.
  */
 export function armBoosts() {
   const armed = state.armedBoosts ?? {}
@@ -36,7 +36,7 @@ export function tickEditorBoosts(dt: number) {
   }
 }
 
-/** The run's boost with this effect ("turbo", "grip-multiplier", "speed-multiplier" or "melt-freeze"), while it lasts. */
+/** The active boost with an effect: "turbo", "grip-multiplier", "speed-multiplier" or "melt-freeze". */
 export function activeEditorBoost(effect: string): EditorBoost | null {
   for (const id in state.editorBoosts) {
     const boost = state.editorBoosts[id]

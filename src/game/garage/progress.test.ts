@@ -65,7 +65,7 @@ test('two tabs play on one record: the last one stored holds, a reset too', () =
   expect([wallet.takeStored(), heard.mock.calls.length]).toEqual([true, 2])
   wallet.addCoins(1)
   expect(stored()).toMatchObject({ clearedStages: ['s1'], coins: 81 })
-  // Storage that is cleared by hand takes nothing from who is playing.
+  // If the storage is cleared during a game, the player keeps everything.
   localStorage.removeItem(KEY)
   expect([wallet.takeStored(), wallet.coins]).toEqual([false, 81])
   stop()

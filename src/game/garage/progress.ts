@@ -1,4 +1,4 @@
-// What outlives a run: one record, kept whole in storage. Whatever is found there is repaired first.
+// The player's progress: one record in storage, which is repaired when it's read.
 import { playConfig } from '../../assets/playConfig.ts'
 import { readStored, removeStored, writeStored } from '../../services/storage.ts'
 import { FREE_VEHICLES } from '../data/vehicles.ts'
@@ -17,7 +17,7 @@ const texts = (value: unknown) => (Array.isArray(value) ? [...new Set(value.filt
 const entries = <T>(value: unknown, sound: (entry: unknown) => entry is T): Record<string, T> =>
   Object.fromEntries(Object.entries(isTable(value) ? value : {}).filter((entry): entry is [string, T] => sound(entry[1])))
 
-/** One broken field drops only itself: the best results are worth more than the count of runs. */
+/** Repairs the record of a crossing. Only broken fields are dropped, so that the best results aren't lost with them. */
 const soundCrossing = (record: Table): CrossingRecord => ({ runs: 0, ...entries(record, isFiniteNumber) })
 
 const mapValues = <T, U>(table: Record<string, T>, change: (value: T) => U): Record<string, U> =>
@@ -25,7 +25,7 @@ const mapValues = <T, U>(table: Record<string, T>, change: (value: T) => U): Rec
 
 export const defaultProgress = () => ({ unlocked: [...playConfig.unlocks.startsUnlocked], clearedStages: [] as string[], best: 0 })
 
-/** Fills in and repairs the record in place. */
+/** Repairs a record and adds its missing fields, in place. */
 export function normalizeProgress(record: object): ProgressRecord {
   const stored = record as Table
   const listed = (value: unknown, otherwise: string[]) => (texts(value).length ? texts(value) : [...otherwise])
@@ -44,7 +44,7 @@ export function normalizeProgress(record: object): ProgressRecord {
   })
 }
 
-/** The stored text as this page last read or wrote it. */
+/** The stored text that this page last read or wrote. */
 let known: string | null = null
 
 export function loadProgress(): ProgressRecord {
@@ -63,8 +63,8 @@ export function saveProgress() {
 }
 
 /**
- * Goes on with the record that another tab has stored meanwhile, if there is one. It is taken whole: whatever was merged
- * into it would outlive a reset.
+ * Takes over the record that another tab has stored meanwhile, if there is one. Nothing is merged into it, or a reset in the other
+ * tab would be undone.
  */
 export function takeStoredProgress(): boolean {
   const stored = readStored(STORAGE_KEY)
@@ -90,7 +90,7 @@ export function clearStage(stageId: string, score: number) {
 export const crossingRecord = (stageId: string): CrossingRecord | undefined => state.progress?.crossings?.[stageId]
 export const crossingRuns = (stageId: string) => crossingRecord(stageId)?.runs ?? 0
 
-/** Counts a start of the crossing stage and tells how many there were before it. */
+/** Counts a start of the crossing stage, and returns the number of earlier ones. */
 export function nextCrossingRun(stageId: string): number {
   const { progress } = state
   if (!progress) return 0

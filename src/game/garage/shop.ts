@@ -1,4 +1,4 @@
-// The shop's tabs, the goods that the map editor adds to the game's own, and what the bought ones do to a vehicle.
+// The shop's tabs, the map editor's goods, and their effects on vehicles.
 import { own } from '../../basics/own.ts'
 import { world } from '../../world/current.ts'
 import { amountOr, numberOr, textOr } from '../../world/editorSettings.ts'
@@ -11,7 +11,7 @@ export interface ShopTab {
   id: string
   label: string
   enabled: boolean
-  /** Shows the vehicles of this medium. */
+  /** The tab shows the vehicles of this medium. */
   medium?: Medium
 }
 
@@ -37,11 +37,11 @@ export const shopTabs: ShopTab[] = [
 ]
 export const shopItems: ShopItem[] = []
 
-/** The factor of an upgrade at each of its levels. */
+/** The factors of an upgrade, one for each level. */
 const levelFactors = ({ values, value }: Config): number[] =>
   Array.isArray(values) ? values.map((factor) => numberOr(factor, 1)) : [1, amountOr(value, 1.1)]
 
-/** Where the goods of each kind go; other kinds are only listed in their tab. */
+/** For each kind of goods a function that adds them to the game's tables. Other kinds are only listed in their tab. */
 const shelves: Record<string, (item: ShopItem) => void> = {
   vehicle({ id, name, price, color, config }) {
     const key = textOr(config.vehicleKey, id)
@@ -92,7 +92,7 @@ const shelves: Record<string, (item: ShopItem) => void> = {
 
 let merged = false
 
-/** Puts the map editor's tabs and goods on the shelves, once, before anybody looks. */
+/** Adds the map editor's tabs and goods to the shop. Called once, before the shop is first used. */
 export function mergeEditorShop() {
   if (merged) return
   merged = true
@@ -131,7 +131,7 @@ function itemFactor({ id, kind, config }: ShopItem, { upgrades, ownedItems }: Pr
   return factors[Math.min(level, factors.length - 1)] ?? 1
 }
 
-/** A copy of the vehicle with everything that the player has bought from the map editor's goods built in. */
+/** A copy of the vehicle, changed by the map editor's goods that the player has bought. */
 export function applyItemStats(vehicleKey: string, vehicle: RunVehicle, progress: ProgressRecord | null): RunVehicle {
   const copy = { ...vehicle }
   if (!progress) return copy

@@ -53,7 +53,7 @@ test('nothing is sold twice or without being on the shelf', () => {
 
 test('upgrades go up to their last level', () => {
   wallet.addCoins(9999)
-  // The turbo's tank helps before any is bought.
+  // The turbo tank has an effect even before the player buys an upgrade.
   expect(wallet.upgradeEffect('turbotank')).toBeGreaterThan(1)
   const melting = [wallet.upgradeEffect('cooler')]
   while (wallet.buyUpgrade('cooler')) melting.push(wallet.upgradeEffect('cooler'))

@@ -1,4 +1,4 @@
-// Coins and everything bought with them. Each change is saved before the shop and the garage hear of it.
+// The player's coins and purchases. Each change is saved before listeners such as the shop are told.
 import { own } from '../../basics/own.ts'
 import { numberOr } from '../../world/editorSettings.ts'
 import { boostKinds, paintColors, upgradeLines } from '../data/economy.ts'
@@ -20,7 +20,7 @@ function notify() {
 
 const has = (list: 'owned' | 'ownedColors' | 'ownedItems', id: string) => state.progress?.[list].includes(id) ?? false
 
-/** The goods are in the record before anyone hears that the coins are gone, so that none can go without the other. */
+/** Buys something. The goods are recorded before the coins are spent and saved, so that coins can't be lost without goods. */
 function buy(price: number, record: (progress: ProgressRecord) => void): boolean {
   if (!state.progress || !wallet.canAfford(price)) return false
   record(state.progress)
@@ -35,7 +35,7 @@ export const wallet = {
     return () => void listeners.delete(listener)
   },
 
-  /** Another tab may have spent or earned coins; whether it has. */
+  /** Takes over the progress of another tab. Returns whether there was any. */
   takeStored(): boolean {
     const taken = takeStoredProgress()
     if (taken) tell()
@@ -50,7 +50,7 @@ export const wallet = {
     state.progress.coins = Math.max(0, wallet.coins + Math.round(n))
     notify()
   },
-  /** An ad's reward: what the run has earned once more, but for what was already paid twice. */
+  /** The reward for an ad: pays the run's coins a second time, except those that were already paid twice. */
   doubleRunCoins() {
     wallet.addCoins(state.runCoins - state.doubledCoins)
     state.doubledCoins = state.runCoins
@@ -73,7 +73,7 @@ export const wallet = {
     const levels = own(upgradeLines, lineId)?.levels
     return levels ? levels[Math.min(wallet.upgradeLevel(lineId), levels.length - 1)] : 1
   },
-  /** Nothing at the highest level. */
+  /** The price of the next level; undefined at the highest one. */
   nextUpgradePrice: (lineId: string): number | undefined => own(upgradeLines, lineId)?.prices[wallet.upgradeLevel(lineId)],
   buyUpgrade(lineId: string): boolean {
     const price = wallet.nextUpgradePrice(lineId)
@@ -98,7 +98,7 @@ export const wallet = {
     return !!color && !wallet.ownsColor(colorId) && buy(color.price, ({ ownedColors }) => ownedColors.push(colorId))
   },
   equippedColor: (vehicleKey: string) => paintColors.find(({ id }) => id === state.progress?.colors[vehicleKey]),
-  /** Without a colour the vehicle gets back the one it came with. */
+  /** Paints a vehicle. Without a colour it gets back its first one. */
   equipColor(vehicleKey: string, colorId?: string | null): boolean {
     if (!state.progress || (colorId && !wallet.ownsColor(colorId))) return false
     if (colorId) state.progress.colors[vehicleKey] = colorId

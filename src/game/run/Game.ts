@@ -1,4 +1,4 @@
-// The facade: through it the page starts runs and changes the engine. It stands on the page as `Game` as well.
+// The engine's facade. The page starts runs and changes the engine only through it, and finds it as the global `Game` too.
 import { weatherOr } from '../../world/editorSettings.ts'
 import { acceptLancha, declineLancha, offeredLancha } from '../crossing/boatTrip.ts'
 import { channelOf, laneAt } from '../crossing/channel.ts'
@@ -32,7 +32,7 @@ export const Game = {
   pools: () => ({ traffic, pedestrians, gulls, boats, schools }),
   tutorialDone,
   tutorialStepKey,
-  /** Changes the label only: no storm comes of it, and the day goes on. */
+  /** Changes only the weather's name. No storm begins, and the day goes on. */
   setWeather(weather: string) {
     state.weather = weatherOr(weather, state.weather)
   },

@@ -1,4 +1,4 @@
-// Cars are as solid as walls, but they move, and none holds the player fast.
+// Contacts between the player's vehicle and cars. Cars are solid, but they never hold the player fast.
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { clamp } from '../../basics/clamp.ts'
 import { shakeCamera } from '../camera.ts'
@@ -8,15 +8,15 @@ import { type TrafficCar, traffic } from '../figures.ts'
 import { spoilOrder } from '../orders/deliveries.ts'
 import { type PlayerBody, state } from '../state.ts'
 
-/** Neither a car nor the player's vehicle is longer than twice that. */
+/** Cars more px away can be skipped: no vehicle is longer than twice this. */
 const FARTHEST_TOUCH = 60
 
-/** The answer of `touchCar`, overwritten by the next. */
+/** The result of `touchCar`. The next call overwrites it. */
 const contact: Contact = { depth: 0, nx: 0, ny: 0 }
 
 type CarBody = Pick<TrafficCar, 'x' | 'y' | 'ang' | 'w' | 'h'>
 
-/** The deepest contact of the vehicle's hull with the car's body; the normal points away from the car. */
+/** Finds the deepest contact between the vehicle's hull and the car, if there is any. The normal points away from the car. */
 export function touchCar({ x, y, a }: PlayerBody, car: CarBody): boolean {
   const cos = Math.cos(car.ang)
   const sin = Math.sin(car.ang)
@@ -31,7 +31,7 @@ export function touchCar({ x, y, a }: PlayerBody, car: CarBody): boolean {
     let distance = Math.hypot(outX, outY)
     let depth = hull.radius - distance
     if (!distance) {
-      // The centre lies inside: out through the nearest side.
+      // If the circle's centre lies inside the car, the way out leads through the nearest side.
       const toEnd = car.w / 2 - Math.abs(along)
       const toSide = car.h / 2 - Math.abs(across)
       if (toEnd < toSide) outX = along < 0 ? -1 : 1
@@ -47,10 +47,10 @@ export function touchCar({ x, y, a }: PlayerBody, car: CarBody): boolean {
   return contact.depth > 0
 }
 
-/** A vehicle that meets a car more slowly than this only leans on it. */
+/** The least speed of a blow. A slower vehicle only leans on the car. */
 const BLOW_SPEED = 150
 const BLOW_SPOILS = 0.35
-/** Between two blows that can spoil an order. */
+/** The least seconds between two blows that can spoil an order. */
 const BLOW_PAUSE = 1.5
 
 export function feelBlow(car: Pick<TrafficCar, 'struck'>) {
@@ -64,8 +64,8 @@ export function feelBlow(car: Pick<TrafficCar, 'struck'>) {
 }
 
 /**
- * Pushes the vehicle out of what it touches, which moves at that speed, and takes the speed that it had into it. Answers
- * whether that was a blow: it isn't the player's when a car comes up to a vehicle at rest.
+ * Pushes the vehicle out of the thing that it touches, which moves at the speed `v`, and takes away its speed toward the thing.
+ * Returns whether that was a blow by the player. A car that drives into a resting vehicle isn't one.
  */
 export function bumpInto(body: PlayerBody, ang: number, v: number): boolean {
   const { depth, nx, ny } = contact
@@ -79,9 +79,9 @@ export function bumpInto(body: PlayerBody, ang: number, v: number): boolean {
   return Math.max(own, into) < -BLOW_SPEED
 }
 
-/** Where a wall leaves no room, the car passes through. */
+/** Pushes the vehicle away from cars. If a wall leaves no room for that, the car passes through it. */
 export function bumpCars(body: PlayerBody) {
-  // Boats pass under the bridges.
+  // Boats are left out, since they pass under the bridges.
   if (footing.handling.feelsBanks) return
   for (let i = 0; i < traffic.length; i++) {
     const car = traffic[i]

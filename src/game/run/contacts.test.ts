@@ -92,7 +92,7 @@ test('nothing is fast enough to jump over a closed district’s line, even at 20
   }
 })
 
-/** The only vehicle in town: it follows a route that leads nowhere. */
+/** Parks the only car in town. It "follows" a route that leads nowhere. */
 function park(x: number, y: number, ang: number) {
   const car: TrafficCar = {
     x,
@@ -128,7 +128,7 @@ test.each([0.05, 1 / 60])('a car is solid, and a blow spoils an order once (%f s
   drive(0.8, ['up'], dt)
   expect(state.carrying).toBeNull()
   expect(state.cam.shake).toBeGreaterThan(0)
-  // Leaning on it does nothing more.
+  // Leaning on the car has no further effect.
   carry(1000)
   drive(3, ['up'], dt)
   expect(state.p.x).toBeLessThan(21400)
@@ -163,7 +163,7 @@ test('a car shoves a vehicle at rest along, and passes through where a wall leav
   expect(shove(15012, Math.PI / 2).y).toBeLessThan(8)
 })
 
-/** A train that will be at the place in a second, on a track of its own. */
+/** Sends a train, on a track of its own, that reaches the place in a second. */
 function sendTrain(x: number, y: number, ang: number) {
   const [cos, sin] = [1000 * Math.cos(ang), 1000 * Math.sin(ang)]
   const rail = { pts: [x - cos, y - sin, x + cos, y + sin], cum: [0, 2000], len: 2000 }
@@ -192,7 +192,7 @@ test.each([
   const [along, aside] = place()
   expect(Math.abs(along)).toBeLessThan(12)
   expect(Math.abs(aside)).toBeGreaterThan(13)
-  // It stands still beside the wagons, and on the street when they are gone.
+  // The vehicle stands still beside the wagons, and is back on the street when they are gone.
   drive(0.5, [], dt)
   expect(place()).toEqual([expect.closeTo(along), expect.closeTo(aside)])
   drive(2, [], dt)

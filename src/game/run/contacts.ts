@@ -1,4 +1,4 @@
-// What stands in the vehicle's way besides the ground: the world's edge, buildings, fair rides, closed districts.
+// Contacts between the player's vehicle and solid things: the world's edge, buildings, fair rides and closed districts.
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { chance } from '../../basics/chance.ts'
 import { clamp } from '../../basics/clamp.ts'
@@ -41,7 +41,7 @@ export function rumbleInWater(dt: number) {
   if (footing.surface === Surface.WATER && !footing.ferry && !footing.handling.feelsBanks && chance(0.06, dt)) shakeCamera(2)
 }
 
-/** Pushes the vehicle out through the nearest wall and takes nearly all of its speed into it. */
+/** Pushes the vehicle out of a building through the nearest wall, and takes away nearly all of its speed toward it. */
 export function collideBuilding(body: PlayerBody, { pts }: Pick<TileBuilding, 'pts'>): boolean {
   const inside = pointInFlatRing(body.x, body.y, pts)
   const { x, y, d } = nearestOnPolyline(pts, body.x, body.y, true)
@@ -57,7 +57,7 @@ export function collideBuilding(body: PlayerBody, { pts }: Pick<TileBuilding, 'p
   return true
 }
 
-/** The order in the box breaks in one of a hundred frames of scraping along a wall. */
+/** The chance that an order breaks while the vehicle scrapes along a wall, per sixtieth of a second. */
 const BREAKS_PER_FRAME = 0.01
 
 export function bumpBuildings(body: PlayerBody, dt: number) {
@@ -72,12 +72,12 @@ export function bumpBuildings(body: PlayerBody, dt: number) {
   }
 }
 
-/** How the fair's rides throw the vehicle back. */
+/** The effects of bumping into a fair ride. */
 const bumper = { restitution: 0.62, minPush: 2, shake: 4, meltPenalty: 0.04 }
-/** Within this time a second touch belongs to the same bump. */
+/** A touch within this time after another belongs to the same bump. */
 const BUMP_SECONDS = 0.1
 
-/** A bump counts in full at the first touch and by time while it lasts. */
+/** Throws the vehicle back from fair rides. The first touch has the full effect, a lasting one an effect by its time. */
 export function bumpRides(body: PlayerBody, dt: number) {
   const { carrying } = state
   body.bumpT = Math.max(0, (body.bumpT ?? 0) - dt)
@@ -129,7 +129,7 @@ function leaveWall(body: PlayerBody, { x0, x1, y0, y1 }: Wall): boolean {
   return true
 }
 
-/** A line stops only those who come from the west. */
+/** Stops the vehicle at a line. Lines only stop vehicles that come from the west. */
 function leaveLine(body: PlayerBody, { x }: Line): boolean {
   if (body.x <= x - BARRIER_CLEARANCE || body.x >= x) return false
   body.x = x - BARRIER_CLEARANCE
@@ -138,7 +138,7 @@ function leaveLine(body: PlayerBody, { x }: Line): boolean {
 }
 
 export function holdAtBarriers(body: PlayerBody) {
-  // Ferries and the boat's channel run through closed districts.
+  // Ferries and boats may pass, since their routes lead through closed districts.
   if (footing.afloat) return
   for (const barrier of state.barriers) {
     if (!(barrier.mvp ? leaveWall(body, barrier) : leaveLine(body, barrier))) continue

@@ -15,7 +15,7 @@ test('what the player is told travels along, line over line; what was told at a 
   for (const text of ['first', 'a', 'b', 'c', 'last']) floatOverPlayer(text, '#fff')
   state.p.y = 15300
   stepWorldEntities(0.1, false)
-  // The map lies on its side: up on the screen is west.
+  // The map is turned, so that west is up on the screen.
   const places = state.floats.map(({ text, x, y }) => [text, Math.round(21000 - x), Math.round(y)])
   expect(places).toEqual([
     ['+₡10', 102, 15000],

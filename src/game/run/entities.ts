@@ -1,31 +1,31 @@
-// One step of everything that lives in the town, in a run and behind the menus.
+// One step of the town's life, the floating texts and the particles, in a run as well as behind the menus.
 import { clamp } from '../../basics/clamp.ts'
 import { state } from '../state.ts'
 import { stepTown } from '../town/town.ts'
 
-/** Drops what is done, in place and in order: most frames drop nothing. */
+/** Removes finished entries from a list, in place, so that no frame makes a new one. */
 function keep<T>(list: T[], lives: (entry: T) => boolean) {
   let kept = 0
   for (let i = 0; i < list.length; i++) if (lives(list[i])) list[kept++] = list[i]
   list.length = kept
 }
 
-/** From the vehicle to the lowest line in world px, and from one line to the next in CSS px. */
+/** The distance from the vehicle to the lowest line, in world px, and from one line to the next, in CSS px. */
 const CLEARANCE = 6
 const LINE_HEIGHT = 22
-/** How far the letters of a line reach up, in CSS px. */
+/** The height of a line's letters, in CSS px. */
 const LETTERS = 17
 
 function riseFloats(dt: number) {
   const { p, cam, veh, floats } = state
   const { zoom = 1, vh = Number.POSITIVE_INFINITY } = cam
-  // Up on the screen, however the map is turned.
+  // The direction that is up on the screen, even on a turned map.
   const upX = -Math.sin(cam.rot ?? 0)
   const upY = -Math.cos(cam.rot ?? 0)
   const lowest = veh.w / 2 + CLEARANCE
   let highest = 1
   for (const { line = 0 } of floats) highest = Math.max(highest, line)
-  // On a low screen the way down it takes most of the room, and the lines move closer together.
+  // On low screens the camera shows more of the way down, so there is less room above, and the lines move closer together.
   const room = vh / 2 - zoom * ((p.x - cam.x) * upX + (p.y - cam.y) * upY + lowest) - LETTERS
   const lineHeight = clamp(room / highest, LETTERS, LINE_HEIGHT) / zoom
   for (const float of floats) {
@@ -48,7 +48,7 @@ function driftParticles(dt: number) {
   keep(state.particles, ({ life }) => life > 0)
 }
 
-/** Without the player the town touches nobody. */
+/** Behind the menus `withPlayer` is false, and nothing in the town reacts to the player. */
 export function stepWorldEntities(dt: number, withPlayer = true) {
   stepTown(dt, withPlayer)
   riseFloats(dt)

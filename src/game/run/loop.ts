@@ -1,4 +1,4 @@
-// The one frame loop. It lives as long as the page and survives whatever fails inside a frame.
+// The only frame loop. It runs as long as the page lives, even if something in a frame fails.
 import { clamp } from '../../basics/clamp.ts'
 import { count, countSince, stopwatch } from '../../basics/profile.ts'
 import { attachTouchSteering } from '../drive/controls.ts'
@@ -18,7 +18,7 @@ let picture: Picture | undefined
 let canvas: HTMLCanvasElement
 let lastFrameTime = 0
 
-/** Some faults tell of something else in every frame. */
+/** The most errors that are logged, since some have another text in every frame. */
 const MOST_REPORTS = 20
 const reported = new Set<string>()
 
@@ -33,7 +33,7 @@ function report(error: unknown) {
   for (let saved = 0; ctx && saved < 100; saved++) ctx.restore()
 }
 
-/** Runs one half of the frame and counts its time. */
+/** Runs one half of the frame, the step or the drawing, and counts its time. */
 function run(section: string, task: (value: number) => void, value: number) {
   const start = stopwatch()
   try {
@@ -50,9 +50,9 @@ function step(dt: number) {
 }
 
 function frameLoop(ts: number) {
-  // Asked for first: a fault in this frame doesn't end the game.
+  // The next frame is requested first, so that an error in this one doesn't end the game.
   requestAnimationFrame(frameLoop)
-  // Some browsers' frames now and then bear an earlier time than the last one.
+  // In some browsers a frame may have an earlier time than the one before, hence the 0.
   const dt = clamp((ts - lastFrameTime) / 1000, 0, LONGEST_STEP)
   lastFrameTime = ts
   run('update', step, dt)
@@ -60,7 +60,7 @@ function frameLoop(ts: number) {
   count('frames', 1)
 }
 
-/** Starts picture, touch steering and loop, once per page. */
+/** Starts the picture, the touch steering and the loop. May only be called once per page. */
 export function attachCanvas(element: HTMLCanvasElement, painter: Picture) {
   if (picture) return
   picture = painter

@@ -1,4 +1,4 @@
-// Where the player is sent: needle, map and tips all go by it.
+// The player's present goal, which needle, map and tips show.
 import { nextGateGuide } from '../crossing/channel.ts'
 import { state } from '../state.ts'
 

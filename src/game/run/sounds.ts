@@ -1,4 +1,4 @@
-// What is heard of the vehicle and of the places around it, told to the sound engine once per step.
+// Sets the sounds of the vehicle and of the places around it, once per step.
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { clamp01 } from '../../basics/clamp.ts'
 import { oncePer } from '../../basics/oncePer.ts'
@@ -19,7 +19,7 @@ const splashes = oncePer((landmarks: readonly Landmark[]) => ({
   pools: landmarks.filter(({ type }) => type === 'pool'),
 }))
 
-/** Full at `near` px and nearer, silent from `far` on. */
+/** The loudness of the nearest place: 1 up to `near` px away, 0 from `far` px on. */
 function loudness(places: Point[], { x, y }: Point, near: number, far: number) {
   let nearest = Number.POSITIVE_INFINITY
   for (let i = 0; i < places.length; i++) nearest = Math.min(nearest, Math.hypot(places[i].x - x, places[i].y - y))
@@ -28,7 +28,7 @@ function loudness(places: Point[], { x, y }: Point, near: number, far: number) {
 
 const routeOf = oncePer(measureRoute)
 
-/** How far out on a pier the point lies, 0 to 1: the surf grows toward the sea. */
+/** The point's place on a pier, from 0 ashore to 1 at its end. The surf is louder farther out. */
 function pierSeawardFactor({ x, y }: Point, surface: Surface): number {
   let farthest = 0
   if (surface !== Surface.BRIDGE) return farthest
@@ -42,7 +42,7 @@ function pierSeawardFactor({ x, y }: Point, surface: Surface): number {
 
 const DJ_REACH = 640
 
-/** How loud the fair's music is there, 0 to 1. */
+/** The loudness of the fair's music at a place, 0 to 1. */
 function djLevel({ x, y }: Point): number {
   let loudest = 0
   for (const ride of world.ATTRACTIONS) {
@@ -53,7 +53,7 @@ function djLevel({ x, y }: Point): number {
 
 let inTrainsWay = false
 
-/** A train blows its horn once for whoever is on the track before it. */
+/** A train blows its horn once if the player is on the track in front of it. */
 function hearTrain() {
   const { p } = state
   const was = inTrainsWay

@@ -39,7 +39,7 @@ test('the last delivery is celebrated: the vehicle rolls out, nothing counts, an
   Game.startStage(0)
   drive(1 / 60)
   state.stageDeliveries = 2
-  // Along a street, wherever chance has put the customer.
+  // The vehicle looks along a street, wherever the customer happens to be.
   const [x, y] = [22000, 15000]
   Object.assign(state.carrying!.customer, { x, y })
   Object.assign(state.p, { x, y, a: 0, vx: 60, vy: 0 })
@@ -104,7 +104,7 @@ test('a start without a heading looks down a street that leads on, and toward th
     return [Math.cos(state.p.a), Math.sin(state.p.a)].map((part) => Math.round(part) || 0)
   }
   state.progress!.unlocked = ['oeste']
-  // The kiosk stands at 20400, 14990, and a calle crosses its avenida at 21000.
+  // The kiosk stands at 20400, 14990. At x 21000 a calle crosses the kiosk's avenida.
   expect(lookingFrom(20900, 15000)).toEqual([-1, 0])
   expect(lookingFrom(21000, 14500)).toEqual([0, 1])
   expect(lookingFrom(21000, 14500, 0)).toEqual([1, 0])

@@ -29,19 +29,19 @@ interface Run {
   stageIdx?: number
   vehicleKey?: string
   weather: Weather
-  /** The fraction of the day at which the day begins to run; without it the weather stays. */
+  /** The fraction of the day at which the day's clock starts. Without it there is no clock, and the weather stays. */
   dayAt?: number
   clock: number | null
-  /** Without a heading the vehicle looks down a street, and toward the goal if it can. */
+  /** The vehicle's place. Without a heading it looks down a street, toward the goal if possible. */
   spawn: Place
   tip: string
-  /** The first order, or what the mode has instead. */
+  /** Gives the first order, or whatever the mode begins with instead. */
   begin(): void
 }
 
 export const stageMedium = (stage: Stage | null | undefined): Medium => (stage?.kind === StageKind.CROSSING ? 'water' : 'land')
 
-/** The world has an editor's spawn point for some modes. */
+/** The map editor's starting point for the mode, if there is one. */
 function editorSpawnFor(mode: GameMode) {
   return (
     world.EDITOR_FEATURES.find(({ type, geometry, properties }) => {
@@ -73,7 +73,7 @@ function requestedVehicle(mode: GameMode, vehicleKey?: string | null): string {
   return vehicleKey || (typeof authored === 'string' && authored) || state.vehicleKey
 }
 
-/** Where a run begins when the world knows no place for it: where the last one ended. */
+/** The place where the last run ended. A run begins there if the world has no place for it. */
 const lastPlace = (): Place => ({ x: state.p.x || world.W / 2, y: state.p.y || world.H / 2 })
 
 const defaultWeather = () => weatherOr(world.EDITOR_CONTENT.world?.weather?.default, 'sunny')
@@ -85,7 +85,7 @@ function enterMode({ mode, stage, stageIdx = 0 }: Run) {
   state.cam.rot = radiansOf(stage?.rotate)
 }
 
-/** The label first: a running day replaces it, and a storm has the last word. */
+/** Sets weather and day. The order matters: a running day replaces the weather, and a storm replaces the day's. */
 function setSky({ weather, dayAt }: Run) {
   state.weather = weather
   setDayCycle(dayAt !== undefined, dayAt)
@@ -98,7 +98,7 @@ function placePlayer({ spawn: { x, y, a } }: Run) {
   Object.assign(state.cam, { x, y, shake: 0 })
 }
 
-/** Doesn't wait: the step holds the run until the ground under the player has arrived. */
+/** Asks for the ground around the player, but doesn't wait: the step holds the run until it's loaded. */
 function callTown() {
   const { x, y, vw, vh } = state.cam
   world.update(x, y)
@@ -124,14 +124,14 @@ function startRun(run: Run) {
   analytics.track('run_start', { mode, ...(stage && { stage_id: stage.id }), vehicle: state.vehicleKey })
 }
 
-/** The boat of a crossing lies at the far end of its route, and the player's beside it. */
+/** The start of a crossing stage: the player's boat sets out on the ferry's route, and the ferry itself waits at the far end. */
 function crossingStart(stage: Stage): Pick<Run, 'spawn' | 'begin'> {
   const ferry = ferryList().find(({ id }) => id === stage.ferry)
   if (!ferry) console.warn(`[crossing] stage ${stage.id} wants ferry '${stage.ferry}', which this world does not contain`)
   return {
     spawn: (ferry && lanchaStartPose(ferry)) ?? resolveSpawn(GameMode.STORY, ferry ?? lastPlace()),
     begin() {
-      // The condition's storm is a dark sky and a high tide; no rain is forced.
+      // In a crossing "storm" only means a dark sky and a high tide, without forced rain.
       const { weather, tide } = crossingCondition(nextCrossingRun(stage.id))
       state.weather = weather
       setTide(tide)
@@ -161,7 +161,7 @@ export function startStage(stageIdx: number, vehicleKey?: string) {
   })
 }
 
-/** They may come from the page around the game, so any text may stand here. */
+/** Wishes for a run. They may come from the page around the game, so any text is possible. */
 interface RunWishes {
   vehicleKey?: string
   weather?: string

@@ -1,4 +1,4 @@
-// A step must stay far below the frame that a cheap phone has for everything: 0.3 ms here.
+// Measures the steps of a run. Keep them under 0.3 ms here, since a cheap phone has one frame for the step and the picture.
 import { bench, describe } from 'vitest'
 import { fixtureManifest } from '../../../test/fixtureWorld.ts'
 import { playIn } from '../../../test/playRun.ts'

@@ -1,4 +1,4 @@
-// One step of a run, in order. A feature that lives in the step adds its line here.
+// One step of a run. New features of the step add a line to `stepRun`, where the order can be seen.
 import { world } from '../../world/current.ts'
 import { followCamera } from '../camera.ts'
 import { boatOffer } from '../crossing/boatTrip.ts'
@@ -31,12 +31,12 @@ import { soundRun } from './sounds.ts'
 
 import { bumpTrains } from './trainContacts.ts'
 
-/** Longer moves are made in equal parts, so that no wall is jumped over at few frames per second. */
+/** Moves of more px are made in equal parts, so that no wall is jumped over at a low frame rate. */
 const LONGEST_MOVE = 6
 
 const countDown = (seconds: number, dt: number) => Math.max(0, seconds - dt)
 
-/** A lost run is over at once, a won one when the last words over the vehicle are gone. */
+/** Ends the run: a lost one when the time is up, a won one when the last text over the vehicle is gone. */
 function runClock(dt: number) {
   if (state.won) state.over = state.floats.length === 0
   else if (state.timeLeft !== NO_CLOCK) {
@@ -104,7 +104,7 @@ export function stepRun(dt: number) {
   }
   slowIfHeld(p, fromX, fromY, dt)
 
-  // What the player can still win or lose.
+  // After a won run nothing of this counts any more.
   if (!state.won) {
     stepCrossing(dt)
     stepCrossingThings(dt)

@@ -19,7 +19,7 @@ const town = {
 
 const near = (way: number) => Math.max(-40, Math.min(40, way))
 
-/** Rides down a street to the place as a player would: in its middle, clear of the kerbs, and slowing down in time. */
+/** Drives along a street to the place as a player would: in the middle, clear of the kerbs, and slowing down in time. */
 function rideTo(x: number, y: number) {
   for (let tries = 0; tries < 3000 && !state.over; tries++) {
     const { p } = state
@@ -34,7 +34,7 @@ function rideTo(x: number, y: number) {
   }
 }
 
-/** Along the avenida and round the corner into the calle, if that is where the customer waits. */
+/** Drives to the customer: along the avenida, and round the corner if they wait in the calle. */
 function deliver() {
   const { x, y } = state.carrying!.customer
   const aside = Math.abs(y - 15000) > 30
@@ -107,7 +107,7 @@ test('the tutorial: who can drive fetches a copaluz, at no other kiosk, and anot
   rideTo(kiosk.x, kiosk.y)
   drive(1, ['brake'])
   expect(Game.tutorialStepKey()).toBe('tut.deliver')
-  // West of the kiosk nobody waits for an order.
+  // No customer is west of the kiosk.
   rideTo(20100, 15000)
   state.carrying!.melt = state.carrying!.total
   drive(0.1)

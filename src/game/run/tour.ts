@@ -1,4 +1,4 @@
-// Behind the menus the camera glides to and fro over the old town.
+// The camera's tour behind the menus: it glides to and fro over the old town.
 import { oncePer } from '../../basics/oncePer.ts'
 import { measureRoute, pointAlong } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
@@ -9,7 +9,7 @@ import { setPopulationAnchor } from '../town/surroundings.ts'
 import { emptyTown, refreshPopulation } from '../town/town.ts'
 import { stepWorldEntities } from './entities.ts'
 
-/** Where the tour goes, and where it goes instead in a world without that landmark. */
+/** The landmarks of the tour, each with a place for worlds without it. */
 const attractStops = [
   { id: 'kios_faro', x: 12041, y: 10059 },
   { id: 'carmenig', x: 13430, y: 9958 },

@@ -1,4 +1,4 @@
-// Street vendors stand where they are; stray dogs and cats wander, and stop to look around.
+// Street vendors, who stand still, and stray dogs and cats, which wander and stop to look around.
 import { anyAngle, chance, randomIn } from '../../basics/chance.ts'
 import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
@@ -7,7 +7,7 @@ import { randomPointOnClasses, spawnRadius } from './surroundings.ts'
 import { isOnTrack } from './trains.ts'
 
 const VENDOR_CLASSES = [Surface.ACERA, Surface.BEACH]
-/** From the middle of a track to a vendor's cart. */
+/** The least distance from the middle of a track to a vendor's cart. */
 const CART_CLEAR_PX = 18
 const ANIMAL_CLASSES: Surface[] = [Surface.ACERA, Surface.ROAD, Surface.BEACH]
 

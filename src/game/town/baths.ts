@@ -11,7 +11,7 @@ import { wholeBoxNear } from './surroundings.ts'
 const EDGE = 8
 const PANGA_EDGE = 24
 
-/** Ground that hasn't arrived reads as water, and nobody bathes there. */
+/** Whether people can bathe there. Ground that isn't loaded reads as water, but doesn't count. */
 const isWater = (x: number, y: number) => world.surfaceAt(x, y) === Surface.WATER && world.groundKnown(x, y)
 
 function swimClear(x: number, y: number) {

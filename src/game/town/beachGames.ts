@@ -1,4 +1,4 @@
-// Ball games on the sand: a ring of players after one ball.
+// Ball games on the sand: a ring of players who run after one ball.
 import { anyAngle, chance, randomIn } from '../../basics/chance.ts'
 import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
@@ -15,7 +15,7 @@ const KICK_REACH = 14
 const isSand = (x: number, y: number) => world.surfaceAt(x, y) === Surface.BEACH
 const hasRoom = (x: number, y: number, r: number) => isSand(x - r, y) && isSand(x + r, y) && isSand(x, y - r) && isSand(x, y + r)
 
-/** The players leave with their game. */
+/** Adds and removes games. The players leave together with their game. */
 export function refreshBeachGames() {
   for (let i = beachGames.length - 1; i >= 0; i--) {
     if (!isFar(beachGames[i])) continue

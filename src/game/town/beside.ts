@@ -1,20 +1,20 @@
-// Lanes and sidewalks run beside a street's middle line, and round its bends without a gap.
+// Places beside a street's middle line, for lanes and sidewalks. They follow the street's bends without gaps.
 import { clamp01 } from '../../basics/clamp.ts'
 import { segmentEndAt } from '../../basics/route.ts'
 import type { TileRoad } from '../../world/tileTypes.ts'
 
-/** The answer, good until the next question. */
+/** The result of `besideStreet`. The next call overwrites it. */
 const place = { x: 0, y: 0, ang: 0 }
 
-/** How a px to the side is drawn, good until the next question. */
+/** The vector that leads one px to the side. The next call overwrites it. */
 const side = { x: 0, y: 0 }
 
-/** In a hairpin the line would otherwise run off to the side. */
+/** Limits the vector's length, or in a hairpin the line would run far off to the side. */
 const SHARPEST = 0.5
 
 type Street = Pick<TileRoad, 'pts' | 'cum'>
 
-/** At a corner the line lies on the bisector of both directions, which is longer than the normal. The street's ends have none. */
+/** The vector at a corner. It lies between the normals of both segments and is longer. At the street's ends it's the normal. */
 function sideAtCorner({ pts, cum }: Street, ux: number, uy: number, neighbour: number) {
   side.x = -uy
   side.y = ux
@@ -29,7 +29,7 @@ function sideAtCorner({ pts, cum }: Street, ux: number, uy: number, neighbour: n
   return side
 }
 
-/** That far along the street and to its right, and the street's direction there. */
+/** The place `s` px along the street and `right` px to its right, and the street's direction there. */
 export function besideStreet(street: Street, s: number, right: number): Readonly<typeof place> {
   const { pts, cum } = street
   const n = segmentEndAt(cum, s)

@@ -1,4 +1,4 @@
-// Buses halt beside every stop on their side of the street.
+// Buses, which halt at every stop on their side of the street.
 import { randomIn } from '../../basics/chance.ts'
 import { worldTuning } from '../data/worldTuning.ts'
 import type { BusStop, Driver } from '../figures.ts'
@@ -8,12 +8,12 @@ import { openDoor } from './passengers.ts'
 import { stepTraffic } from './traffic.ts'
 
 const { brakeRadius, haltRadius, lateralRadius, creepSpeed, dwellSeconds, quietAfterSeconds } = worldTuning.buses
-/** Where the last stop is forgotten. */
+/** The distance at which a bus forgets its last stop. */
 const LEFT_BEHIND = 1.6 * brakeRadius
 
 /**
- * The next stop to halt at, and how far along the street it is. Stops stand beside the road, so the straight distance
- * never gets small. Those on the left belong to the other direction.
+ * The next stop to halt at, and its distance along the street. The straight distance wouldn't do, since stops stand beside the
+ * road. Stops on the left belong to the other direction.
  */
 function stopAhead(bus: Driver): { stop: BusStop; along: number } | undefined {
   const cos = Math.cos(bus.ang)

@@ -8,7 +8,7 @@ import { usualVehicle, VEHICLES } from '../data/vehicles.ts'
 import { animals, type DrawnRoute, type PlacedVehicle, pedestrians, placedVehicles, traffic, vendors } from '../figures.ts'
 import { newPerson } from './person.ts'
 
-/** Characters whose ground is still on its way: what may stand there isn't known yet. */
+/** Characters whose ground isn't loaded yet. Only then is it known whether they may stand there. */
 let expected: EditorFeature[] = []
 
 export function placeEditorEntities() {
@@ -29,7 +29,7 @@ export function placeExpectedCharacters() {
   expected = expected.filter((feature) => !arrived(feature))
 }
 
-/** The route that somebody is to follow, from its start on. */
+/** The line that a figure follows from its start. */
 function routeOf({ routeId, routeLoop }: Record<string, unknown>): DrawnRoute | undefined {
   const route = world.EDITOR_FEATURES.find((feature) => feature.type === 'route' && feature.id === routeId)
   const points = route?.geometry.kind === 'line' ? route.geometry.points : undefined

@@ -12,7 +12,7 @@ import { newPerson } from './person.ts'
 import { wholeBoxNear } from './surroundings.ts'
 
 const FANS: NonNullable<SportsField['crowd']> = [{ type: 'fan' }]
-/** They prefer to stand off the edge and apart, and move up when the field is full. */
+/** The least distances from the field's edge and between fans. The smaller ones are only used when the field is full. */
 const insets = [fieldCrowd.inset, fieldCrowd.inset / 2, 0]
 const gaps = [fieldCrowd.gap, fieldCrowd.gap * 0.6, 0]
 const TRIES = 40
@@ -56,7 +56,7 @@ function fieldSpot(field: SportsField): Point {
   return { x: cx, y: cy }
 }
 
-/** Moves there, if that is on the field and far enough from its edge. */
+/** Moves the fan to a place, if that is on the field and far enough from its edge. */
 function stepTo(fan: Pedestrian<'cheer'>, x: number, y: number): boolean {
   if (!insideWithClearance(x, y, fan.where.field.footprint, fan.where.inset)) return false
   fan.x = x

@@ -1,4 +1,4 @@
-// Gulls over the water, and flocks on the shore that take wing before the player.
+// Gulls over the water, and flocks on the shore that fly up when the player comes near.
 import { anyAngle, eitherWay, randomIn } from '../../basics/chance.ts'
 import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
@@ -10,7 +10,7 @@ import { keepRadius, randomPointOnClasses } from './surroundings.ts'
 const WATER = [Surface.WATER]
 const FLOCK_CLASSES = [Surface.BEACH, Surface.ROAD, Surface.BARRO, Surface.MALECON]
 const FLOCK_RADIUS = 54
-/** How far outside the flock the player frightens it, and for how long. */
+/** The player frightens a flock from this many px outside it, for `FRIGHT_SECONDS`. */
 const FRIGHT_REACH = 40
 const FRIGHT_SECONDS = 1.2
 const FLEE_PUSH = 26
@@ -36,7 +36,7 @@ function anyBird(): GullFlock['birds'][number] {
   return { dx: Math.cos(angle) * distance, dy: Math.sin(angle) * distance, ph: anyAngle(), lift: 0 }
 }
 
-/** Between a flock and whoever passes it. */
+/** The px of free ground around a flock that a vehicle needs to pass. */
 const BERTH = 12
 const POINTS_AROUND = 32
 
@@ -45,7 +45,7 @@ const around = Array.from({ length: POINTS_AROUND }, (_, n) => {
   return { dx: Math.cos(angle) * (FLOCK_RADIUS + BERTH), dy: Math.sin(angle) * (FLOCK_RADIUS + BERTH) }
 })
 
-/** There is a way past a flock where the open ground around it is in one piece. */
+/** Whether a flock at the place leaves a way past it: the open ground around it has to be in one piece. */
 function leavesWay(x: number, y: number): boolean {
   let edges = 0
   let wasOpen: boolean | undefined
@@ -58,7 +58,7 @@ function leavesWay(x: number, y: number): boolean {
   return edges <= 2
 }
 
-/** Most places are in streets that are too narrow. */
+/** The number of places that are tried, since most are in streets that are too narrow. */
 const PLACES_LOOKED_AT = 12
 
 export function spawnGullFlock(): GullFlock | undefined {
@@ -89,7 +89,7 @@ export function stepGullFlock(flock: GullFlock, dt: number) {
   }
   const x = flock.x + flock.vx * dt
   const y = flock.y + flock.vy * dt
-  // Once it has settled it wanders about, but into nobody's way.
+  // A settled flock wanders about, but not into places where it would block the way.
   if (flock.spooked || leavesWay(x, y) || !leavesWay(flock.x, flock.y)) {
     flock.x = x
     flock.y = y

@@ -1,4 +1,4 @@
-// Keeps the lists of the town full around the player: those far away go, and others come.
+// Keeps the town around the player full: removes figures that are far away, and adds others.
 import { spawnMin, toAnchor } from './surroundings.ts'
 
 export interface Thing {
@@ -8,23 +8,23 @@ export interface Thing {
   persistent?: boolean
 }
 
-/** Things of one kind come one by one until the list holds `target`, and go when they are farther than `keepWithin`. */
+/** One kind of figures. They are added one by one until the list holds `target`, and removed if they are farther than `keepWithin`. */
 export interface Kind<T> {
   list: T[]
   target: () => number
   keepWithin: number
   spawn: () => T | undefined
-  /** Of so many who could come, the nearest does. */
+  /** The number of candidates for each newcomer. The nearest is taken. */
   choice?: number
   step?: (thing: T, dt: number, withPlayer: boolean) => void
   touchPlayer?: (thing: T, dt: number) => void
   fill?: undefined
 }
 
-/** Lists for which no place was found the last time. They try once a frame until there is one. */
+/** Lists for which no place was found the last time. They only try once per frame until one is found. */
 const barren = new Set<Thing[]>()
 
-/** Lists that somebody has joined: whoever comes later doesn't pop up before the player's eyes. */
+/** Lists that already have figures. Later ones must not appear in the player's sight. */
 const settled = new Set<Thing[]>()
 
 function nearestNewcomer({ list, spawn, choice = 1 }: Kind<Thing>) {
@@ -37,7 +37,7 @@ function nearestNewcomer({ list, spawn, choice = 1 }: Kind<Thing>) {
   return nearest
 }
 
-/** Drops whoever is done or far, in place and in order, and calls others until the list is full. */
+/** Removes figures that are finished or far away, and adds others until the list is full. */
 export function keepUp(row: Kind<Thing>) {
   const { list, target, keepWithin } = row
   let kept = 0
@@ -56,5 +56,5 @@ export function keepUp(row: Kind<Thing>) {
   } else barren.add(list)
 }
 
-/** The next town is there at once, also before the player's eyes. */
+/** To be called before a new town is filled: its first figures may appear anywhere, also in the player's sight. */
 export const forgetTown = () => settled.clear()

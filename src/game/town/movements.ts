@@ -1,4 +1,4 @@
-// How everybody on foot moves.
+// The steps of people on foot, one function for each way of moving.
 import type { Movement, Pedestrian } from '../figures.ts'
 import { stepSwimmer } from './baths.ts'
 import { stepBeachPlayer } from './beachGames.ts'

@@ -10,11 +10,11 @@ import { roadsAround } from './streets.ts'
 import { walkAlong } from './walkers.ts'
 
 const { waitingPerStop, alightMax } = worldTuning.buses
-/** Between two who wait. */
+/** The px between two people in the queue. */
 const QUEUE_GAP = 6
 const ALIGHTING_CHANCE = 0.55
 
-/** How many wait there, always the same for the same stop. */
+/** The number of people who wait at a stop. It's always the same for the same stop. */
 const waitingTarget = ({ x, y }: Point) => ((Math.imul(x, 73856093) ^ Math.imul(y, 19349663)) >>> 0) % (waitingPerStop + 1)
 
 const waitsAt = (person: Pedestrian, stop: BusStop) => person.moves === 'wait' && person.where === stop
@@ -45,7 +45,7 @@ export function refillStopQueues(dt: number) {
   }
 }
 
-/** Of a bus at the stop: who waits there goes in, and others come out. */
+/** Opens the door of a bus at the stop: the people who wait there get in, and others may get out. */
 export function openDoor(stop: BusStop, x: number, y: number) {
   const door = { x, y }
   for (const person of pedestrians) if (waitsAt(person, stop)) beginTo(person, 'board', door)
@@ -56,7 +56,7 @@ export function openDoor(stop: BusStop, x: number, y: number) {
   }
 }
 
-/** Whether they are there. */
+/** Walks toward a place, and returns whether the person has arrived. */
 function walkTo({ x, y }: Point, person: Pedestrian, dt: number): boolean {
   person.ph += 6 * dt
   const dx = x - person.x
@@ -81,7 +81,7 @@ export function alight(person: Pedestrian<'alight'>, dt: number) {
 const SHORTEST_STREET = 60
 const STREET_REACH = 60
 
-/** The sidewalk of the nearest street, where somebody stands beside one. */
+/** The place on the nearest street's sidewalk, if there is a street near. */
 function nearestSidewalk({ x, y }: Point) {
   let nearest: StreetWalk | undefined
   let best = Number.POSITIVE_INFINITY
@@ -99,7 +99,7 @@ function nearestSidewalk({ x, y }: Point) {
   return nearest
 }
 
-/** Whoever got off is a walker like all others from here on. */
+/** Turns a passenger who got off into an ordinary walker. */
 function joinTheSidewalk(person: Pedestrian) {
   const sidewalk = nearestSidewalk(person)
   if (!sidewalk) {

@@ -5,8 +5,8 @@ import type { Movement, Movements, Pedestrian } from '../figures.ts'
 type Traits = Partial<Omit<Pedestrian, 'moves' | 'where'>> & Point
 
 /**
- * Somebody like no other, but for what is told of them. All have the same fields in the same order: a hundred people are
- * looked at many times a frame, and that is several times faster when they are alike.
+ * Makes a person with these traits and random others. All people have the same fields in the same order: a hundred of them are
+ * read many times a frame, which is several times faster if their records are alike.
  */
 export const newPerson = <M extends Movement>(moves: M, where: Movements[M], { x, y, ...traits }: Traits) =>
   ({
@@ -30,7 +30,7 @@ export const newPerson = <M extends Movement>(moves: M, where: Movements[M], { x
     ...traits,
   }) as Pedestrian<M>
 
-/** They move in another way from now on. */
+/** Changes the way in which a person moves. */
 export const beginTo = <M extends Movement>(person: Pedestrian, moves: M, where: Movements[M]) => {
   Object.assign(person, { moves, where })
 }

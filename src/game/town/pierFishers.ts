@@ -1,4 +1,4 @@
-// Fishers stand along both sides of a pier, as long as the pier is near.
+// Fishers, who stand along both sides of a pier as long as the pier is near.
 import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
 import type { Pier } from '../../world/manifestTypes.ts'
@@ -8,10 +8,10 @@ import { spawnRadius, toAnchor } from './surroundings.ts'
 
 const FISHING_PIER_STYLES = ['concrete', 'timber']
 const PIER_FISHER_SPACING = 46
-/** Nobody fishes at the landward end, nor in the vehicles' way at the other. */
+/** The first px of a pier have no fishers, nor has its far end, where they would be in the vehicles' way. */
 const FIRST_SEAT = 90
 const LAST_SEAT = 40
-/** From the rail. */
+/** The px between a fisher and the rail. */
 const RAIL_GAP = 7
 const PIER_RADIUS = spawnRadius + 700
 

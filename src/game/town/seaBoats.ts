@@ -1,4 +1,4 @@
-// Boats that cross the gulf, and shoals of tuna with the boats that circle them.
+// Boats that cross the gulf, and schools of tuna with the boats that circle them.
 import { anyAngle, eitherWay, randomIn } from '../../basics/chance.ts'
 import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
@@ -7,7 +7,7 @@ import { shuttle } from './baths.ts'
 import { keepRadius, randomPointOnClasses } from './surroundings.ts'
 
 const WATER = [Surface.WATER]
-/** Open water that a shoal's boats need around it. */
+/** The px of open water that the boats need around a school. */
 const SCHOOL_CLEARANCE = 70
 
 export function spawnSeaBoat(): SeaBoat | undefined {
@@ -15,7 +15,7 @@ export function spawnSeaBoat(): SeaBoat | undefined {
   return place && { ...place, vx: eitherWay() * randomIn([10, 24]), kind: Math.random() < 0.2 ? 'ferry' : 'panga', wake: 0 }
 }
 
-/** Land doesn't stop them: it is drawn over them, and they come out on its other side. */
+/** Moves a boat. Land doesn't stop it: the land is drawn over the boat, which comes out on the other side. */
 export function stepSeaBoat(boat: SeaBoat, dt: number) {
   boat.wake += dt
   if (boat.balneario) {

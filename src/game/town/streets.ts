@@ -1,4 +1,4 @@
-// Which streets vehicles take, in which lane, and where they can go on.
+// The streets for the town's vehicles: their lanes, their directions, and the ways on at their ends.
 import { shortestTurn } from '../../basics/angle.ts'
 import { oncePer } from '../../basics/oncePer.ts'
 import { distanceAlong, type Point, pointAlong } from '../../basics/route.ts'
@@ -9,19 +9,19 @@ import type { TileRoad } from '../../world/tileTypes.ts'
 import { lineKey, townLines } from '../../world/townLines.ts'
 import type { Way } from '../figures.ts'
 
-/** On narrower streets nobody could pass. */
+/** The least width of a street for vehicles. On narrower ones they couldn't pass each other. */
 const NARROWEST = 30
-/** Ends this close to each other meet. */
+/** Two ends within this many px meet. */
 const ROAD_JOIN_TOLERANCE = 3
 
 export const isMain = ({ cls }: TileRoad) => RoadRules.TRAFFIC_MAIN.includes(cls)
 export const isDrivable = ({ cls, w }: TileRoad) => cls !== 'pedestrian' && w >= NARROWEST
 
-/** How far right of the street's middle vehicles drive. */
+/** The px from the street's middle to the middle of the right lane. */
 export const laneOf = ({ w }: TileRoad) => w / 4
 
 export const WIDEST_STREET = 100
-/** So far apart lie the carriageways of one avenue at most. */
+/** The greatest distance between the two carriageways of an avenue. */
 const AVENUE_WIDTH = 160
 
 export const roadsAround = ({ x, y }: Point, reach: number) =>
@@ -29,10 +29,10 @@ export const roadsAround = ({ x, y }: Point, reach: number) =>
 
 const isRamp = ({ cls }: TileRoad) => cls.endsWith('_link')
 
-/** What lies beside a road, seen along its points: 1 right, -1 left, 0 without any. */
+/** The side of a road on which something lies, seen along its points: 1 is right, -1 left, 0 neither. */
 type Side = number
 
-/** Avenues have a carriageway for each direction, drawn the opposite way. */
+/** The side on which an avenue's other carriageway lies. It has the same name, and its points run the other way. */
 function otherCarriageway({ road, s }: Way): Side {
   if (!road.name) return 0
   const here = pointAlong(road, s)
@@ -51,7 +51,7 @@ function otherCarriageway({ road, s }: Way): Side {
   return 0
 }
 
-/** The main road whose asphalt a ramp shares. */
+/** The side on which a ramp's main road lies, whose asphalt it shares. */
 const mainRoadBeside = oncePer(
   (ramp: TileRoad): Side => {
     const here = pointAlong(ramp, ramp.len / 2)
@@ -69,7 +69,7 @@ const mainRoadBeside = oncePer(
   () => world.changes,
 )
 
-/** Whoever drives right has the other carriageway on their left, and on a ramp the main road. */
+/** Whether the way leads against the traffic. The other carriageway, or a ramp's main road, has to be on the driver's left. */
 export function isWrongWay(way: Way): boolean {
   const { road, dir } = way
   return dir === (otherCarriageway(way) || (isRamp(road) ? mainRoadBeside(road) : 0))
@@ -82,13 +82,13 @@ const near = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y) <= ROAD_JO
 
 export const headingAt = ({ road, s, dir }: Way) => pointAlong(road, s).a + (dir > 0 ? 0 : Math.PI)
 
-/** Far enough from a junction to tell where a street leads. */
+/** At this many px from a junction a street's direction is clear. */
 const INTO_STREET = 60
-/** Nobody turns as sharply while there is another way on, nor as sharply as a hairpin at all. */
+/** Drivers take turns this sharp, in radians, only if there is no other way on, and never one as sharp as HAIRPIN. */
 const SHARP_TURN = 2
 const HAIRPIN = 2.6
 
-/** The streets that lead on from the end towards which somebody drives. */
+/** The ways on from the end of the road toward which a driver is heading. */
 export function waysOn({ road, dir }: Pick<Way, 'road' | 'dir'>): Way[] {
   const end = roadEnd(road, dir < 0)
   const here = lineKey(road)
@@ -110,7 +110,7 @@ export function waysOn({ road, dir }: Pick<Way, 'road' | 'dir'>): Way[] {
     )
   const onward = open(ends, SHARP_TURN)
   if (onward.length) return onward
-  // Many a street ends on the middle of an avenue, or at its edge.
+  // Some streets end at the middle or the edge of an avenue.
   const across = open(middles, HAIRPIN)
   return across.length ? across : open(ends, HAIRPIN)
 }

@@ -1,4 +1,4 @@
-// People who belong to a kind of ground: bathers on the sand, strollers on the promenade.
+// People who stay on one kind of ground: bathers on the sand, strollers on the promenade.
 import { chance } from '../../basics/chance.ts'
 import { world } from '../../world/current.ts'
 import { npcHostClasses, npcSpeed, surfaceCrowdKinds } from '../data/npcTypes.ts'
@@ -26,7 +26,7 @@ export function fillSurfaceCrowds() {
 const TURNS = [0, Math.PI / 2, -Math.PI / 2, Math.PI]
 const TURNS_PER_FRAME = 0.03
 
-/** Goes on, or turns where the ground ends. Whoever is shut in on all sides gives up. */
+/** Walks on, or turns where the ground ends. People who can't go anywhere are removed. */
 export function stroll(person: Pedestrian<'stroll'>, dt: number) {
   person.ph += 6 * dt
   const step = person.v * dt

@@ -1,4 +1,4 @@
-// The town lives around one point, the camera's. Here stands what can be found there.
+// The surroundings of the anchor, the camera's place around which the town lives: its streets, and places for newcomers.
 
 import { anyAngle, randomIn } from '../../basics/chance.ts'
 import { oncePer } from '../../basics/oncePer.ts'
@@ -10,10 +10,10 @@ import type { TileRecord, TileRoad } from '../../world/tileTypes.ts'
 import { type TownLines, townLines } from '../../world/townLines.ts'
 import { worldTuning } from '../data/worldTuning.ts'
 
-/** How far from the anchor things are kept, and between which distances they appear. */
+/** The distance from the anchor up to which things are kept, and the distances between which they appear. */
 export const { keepRadius, spawnRadius, spawnMin } = worldTuning.streaming
 
-/** Vehicles and people are few: they keep close, or most pictures of the town would be empty. */
+/** The same for vehicles and people. They are few, so they stay close, or most of the town would look empty. */
 export const { keepRadius: streetKeepRadius, spawnRadius: streetSpawnRadius } = worldTuning.streets
 
 const populationAnchor = { x: 0, y: 0 }
@@ -27,7 +27,7 @@ export const toAnchor = ({ x, y }: Point) => Math.hypot(x - populationAnchor.x, 
 
 export const isFar = (thing: Point) => toAnchor(thing) > keepRadius
 
-/** Whether all of the box is near, so that none of the people in it is sent away again at once. */
+/** Whether the whole box is near. Otherwise some of the people in it would be removed at once. */
 export function wholeBoxNear({ x0, y0, x1, y1 }: { x0: number; y0: number; x1: number; y1: number }) {
   const { x, y } = populationAnchor
   return Math.hypot(Math.max(x - x0, x1 - x), Math.max(y - y0, y1 - y)) <= streetKeepRadius
@@ -36,17 +36,17 @@ export function wholeBoxNear({ x0, y0, x1, y1 }: { x0: number; y0: number; x1: n
 const TRIES = 48
 const TRIES_WHERE_SCARCE = 4
 
-/** Ground of which the last search found none. Looking for sand inland must not cost a frame much. */
+/** Kinds of ground of which the last search found none. Fewer places are tried for them, so that looking for sand inland is quick. */
 const scarce = new Set<readonly Surface[]>()
 
-/** Some place on such ground around the anchor. */
+/** A random place around the anchor with one of these kinds of ground. */
 export function randomPointOnClasses(classes: readonly Surface[], rMin: number, rMax: number): Point | undefined {
   for (let tries = scarce.has(classes) ? TRIES_WHERE_SCARCE : TRIES; tries > 0; tries--) {
     const angle = anyAngle()
     const distance = rMin + Math.sqrt(Math.random()) * (rMax - rMin)
     const x = populationAnchor.x + Math.cos(angle) * distance
     const y = populationAnchor.y + Math.sin(angle) * distance
-    // Ground that hasn't arrived reads as water.
+    // Ground that isn't loaded reads as water, so it doesn't count.
     if (!classes.includes(world.surfaceAt(x, y)) || !world.groundKnown(x, y)) continue
     scarce.delete(classes)
     return { x, y }
@@ -54,7 +54,7 @@ export function randomPointOnClasses(classes: readonly Surface[], rMin: number, 
   scarce.add(classes)
 }
 
-/** The lines are gathered anew when the anchor has gone this far. */
+/** The streets are collected anew when the anchor has moved this many px. */
 const STRIDE = 100
 
 let gathered: { tiles: readonly TileRecord[]; x: number; y: number; lines: TownLines } | undefined
@@ -70,23 +70,23 @@ function gather(): TownLines {
   return gathered.lines
 }
 
-/** A choice among the lines around the anchor, made anew only when they have changed: spawners ask many times a frame. */
+/** Makes a function that returns some of the lines around the anchor. It chooses them anew only when the lines have changed. */
 export function linesAround<Line>(choose: (lines: TownLines) => Line[]): () => readonly Line[] {
   const chosen = oncePer(choose)
   return () => chosen(gather())
 }
 
-/** The streets on which somebody could appear. */
+/** The streets on which a newcomer may appear. */
 export const streetsAround = (fits: (road: TileRoad) => boolean) =>
   linesAround(({ roads }) => {
     const { x, y } = populationAnchor
     return roads.filter((road) => fits(road) && nearestOnPolyline(road.pts, x, y).d < streetSpawnRadius + STRIDE)
   })
 
-/** Between a newcomer and the street's ends. */
+/** The least distance between a newcomer and the street's ends. */
 const END_GAP = 20
 
-/** How far along the street somebody appears: at any place that is near enough. */
+/** A random distance along the street at which a newcomer is near enough. */
 export function anyPlaceOn(road: TileRoad): number {
   const nearest = nearestOnPolyline(road.pts, populationAnchor.x, populationAnchor.y)
   const middle = distanceAlong(road, nearest)

@@ -1,4 +1,4 @@
-// What the town does to the player who comes too near.
+// The reactions of the town's figures when the player comes too near.
 import { chance } from '../../basics/chance.ts'
 import { catchFish } from '../crossing/crossing.ts'
 import { vehicleMedium } from '../data/vehicles.ts'
@@ -9,7 +9,7 @@ import { floatOverPlayer, state } from '../state.ts'
 import { frighten } from './gulls.ts'
 import { crossStreet } from './walkers.ts'
 
-/** What contact does in a sixtieth of a second. */
+/** The effects of a contact per sixtieth of a second. */
 const SPLINTERS = 6
 const GULL_STEALS = 0.0015
 const FLOCK_STEALS = 0.012
@@ -18,7 +18,7 @@ const STARTLING_SPEED = 40
 const GULL_REACH = 70
 const BLIND_SECONDS = 0.55
 const TUNA_COINS = 40
-/** On a crossing, where fish are counted. */
+/** The fish of a school, for crossings, where fish are counted. */
 const TUNA_FISH = 6
 
 const beside = (thing: { x: number; y: number }, reachX: number, reachY: number) =>
@@ -26,7 +26,7 @@ const beside = (thing: { x: number; y: number }, reachX: number, reachY: number)
 
 const within = (thing: { x: number; y: number }, reach: number) => Math.hypot(thing.x - state.p.x, thing.y - state.p.y) <= reach
 
-/** People jump aside, walkers to the other side of the street. */
+/** People jump when a vehicle comes near. Walkers also cross the street. */
 export function startle(person: Pedestrian, dt: number) {
   if (state.p.speed <= STARTLING_SPEED || !beside(person, 14, 12)) return
   const { x, y } = person

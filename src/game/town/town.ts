@@ -1,5 +1,5 @@
-// Everybody who lives around the camera. Rows are refreshed from top to bottom: whoever stands later fills what those
-// before have left, so walkers come after the crowds that share their list.
+// All figures that live around the camera. The rows are refreshed from top to bottom. Walkers come after the crowds in the same
+// list, and only fill it up.
 import { populationTargets as targets } from '../data/npcTypes.ts'
 import {
   animals,
@@ -34,7 +34,7 @@ import { spawnTraffic, stepTraffic } from './traffic.ts'
 import { spawnTrain, stepTrain } from './trains.ts'
 import { spawnPedestrian } from './walkers.ts'
 
-/** Those who come together have a rule of their own. Most of them are pedestrians, who step with all others. */
+/** Figures that come in groups have a `fill` function. Most are pedestrians, whose steps are in the pedestrians' own row. */
 interface Crowd<T> extends Partial<Pick<Kind<T>, 'list' | 'step' | 'touchPlayer'>> {
   fill: () => void
 }
@@ -45,7 +45,7 @@ const row = <T extends Thing>(entry: Row<T>) => entry as unknown as Row<Thing>
 
 const flocksOfTheStage = () => state.stage?.hazards?.gullFlocks ?? targets.gullFlocks
 
-/** The streets are liveliest where the player looks. */
+/** The nearest of this many candidates is taken, so that the streets near the player are the liveliest. */
 const NEAREST_OF = 4
 
 const town = [
@@ -100,7 +100,7 @@ function stepVehicle(car: TrafficCar, dt: number, withPlayer: boolean) {
   else stepTraffic(car, dt, withPlayer)
 }
 
-/** Once a frame, around the anchor. */
+/** Adds and removes figures around the anchor. Called once per frame. */
 export function refreshPopulation() {
   for (const entry of town) {
     if (entry.fill) entry.fill()
@@ -108,11 +108,11 @@ export function refreshPopulation() {
   }
 }
 
-/** Behind the menus the town lives on without the player, and whoever has won a run is touched by nobody. */
+/** Moves all figures. They don't react to the player behind the menus, nor after a won run. */
 export function stepTown(dt: number, withPlayer: boolean) {
   for (const { list, step, touchPlayer } of town) {
     if (!list) continue
-    // Whoever gets off a bus joins the list while it is walked through.
+    // The length is read anew each time, since passengers who get off a bus join the list meanwhile.
     for (let i = 0; i < list.length; i++) {
       step?.(list[i], dt, withPlayer)
       if (withPlayer && !state.won) touchPlayer?.(list[i], dt)
@@ -120,11 +120,11 @@ export function stepTown(dt: number, withPlayer: boolean) {
   }
 }
 
-/** The people after the vehicles: with them come the map editor's, and some of those drive. */
+/** Empties the town for a new run. The vehicles go before the map editor's figures come, since some of those drive. */
 export function emptyTown() {
   forgetTown()
   traffic.length = trains.length = 0
-  // A ball game goes with its players.
+  // Ball games go together with their players.
   pedestrians.length = beachGames.length = 0
   placeEditorEntities()
   gulls.length = boats.length = 0

@@ -1,4 +1,4 @@
-// Walkers keep to the sidewalk of one street, and cross it now and then.
+// Walkers, who stay on the sidewalks of one street and cross it now and then.
 import { anyOf, chance, eitherWay } from '../../basics/chance.ts'
 import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
@@ -12,13 +12,13 @@ import { isFreeOfCars } from './traffic.ts'
 import { CLEAR_PX, isOnTrack, isTrainComing, isTrainNear } from './trains.ts'
 
 const SHORTEST_STREET = 80
-/** Of a crossing, per second. */
+/** The share of the way across a street that a walker does in a second. */
 const CROSSING_PACE = 0.72
 const CROSSES_PER_FRAME = 0.0016
-/** How far from a street's end they turn back at the latest. */
+/** Walkers turn back at least this many px before the street's end. */
 const END_MARGIN = 10
 
-/** On a lonely country road nobody comes who would walk at another's heels. */
+/** The least distance to the next walker for newcomers, so that they don't crowd on lonely country roads. */
 const APART_PX = 60
 
 const streets = streetsAround(({ cls, len }) => cls !== 'bridge' && len >= SHORTEST_STREET)
@@ -44,7 +44,7 @@ export function spawnPedestrian(): Pedestrian | undefined {
   }
 }
 
-/** Where nobody walks but to cross, as on a railway. */
+/** Walkers only enter this ground to cross it. */
 const carriageways: readonly Surface[] = [Surface.ROAD, Surface.BRIDGE, Surface.BARRO, Surface.GRAVEL, Surface.WATER]
 
 function isSidewalk(road: TileRoad, s: number, off: number) {
@@ -52,10 +52,10 @@ function isSidewalk(road: TileRoad, s: number, off: number) {
   return !carriageways.includes(world.surfaceAt(x, y)) && !isOnTrack(x, y)
 }
 
-/** Vehicles that are nearer are let by. */
+/** Walkers let vehicles pass that are nearer than this. */
 const SAFE_PX = 120
 
-/** To where there is a sidewalk, too. */
+/** Starts to cross the street, if there is a sidewalk on the other side. */
 export function crossStreet(walker: Pedestrian<'walk'>) {
   const { where: walk } = walker
   const { road, s, baseOff } = walk
@@ -68,10 +68,10 @@ export function crossStreet(walker: Pedestrian<'walk'>) {
 const LOOK_AHEAD = 6
 const LOOK_PX = 8
 const WIDEST_MOUTH = 120
-/** Of a track that is crossed at a slant: nobody walks along one. */
+/** The longest way across a track, which may be crossed at a slant. Longer ones would lead along the track. */
 const WIDEST_TRACK = 40
 
-/** Over the mouth of a side street the sidewalk goes on; where it doesn't, it has ended. */
+/** Whether the sidewalk goes on, at once or beyond the mouth of a side street. */
 function sidewalkLeadsOn({ v, where: { road, s, off } }: Pedestrian<'walk'>, from = LOOK_AHEAD): boolean {
   let track = 0
   for (let far = from; far < from + WIDEST_MOUTH; far += LOOK_PX) {
@@ -85,19 +85,19 @@ function sidewalkLeadsOn({ v, where: { road, s, off } }: Pedestrian<'walk'>, fro
   return false
 }
 
-/** Nobody paces to and fro on a shorter piece of sidewalk. */
+/** On shorter pieces of sidewalk walkers don't walk to and fro. */
 const SHORTEST_WALK = 20
 
 const RUNS = 3
 
-/** Walkers wait for a train; those who are on the track already run. */
+/** The factor on a walker's speed: 0 before a track while a train is coming, and more than 1 on the track. */
 function haste({ x, y, v, where: { road, s, off } }: Pedestrian<'walk'>): number {
   if (isOnTrack(x, y)) return RUNS
   const next = besideStreet(road, s + Math.sign(v) * LOOK_AHEAD, off)
   return isTrainComing(next.x, next.y, CLEAR_PX) ? 0 : 1
 }
 
-/** Round the outside of a bend the way is longer than along the street. */
+/** Moves a walker. On the outside of a bend the sidewalk is longer than the street. */
 function walkOn(walker: Pedestrian<'walk'>, step: number) {
   const { where: walk } = walker
   const to = besideStreet(walk.road, walk.s + step, walk.off)
