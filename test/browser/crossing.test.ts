@@ -16,7 +16,7 @@ async function press(game: Game, ...keys: string[]) {
   }
 }
 
-/** Saves the minutes between: puts the boat so far along the route. */
+/** Puts the boat `s` px along the route, which saves the test minutes. */
 const skipTo = ({ page }: Game, s: number) =>
   page.evaluate((s) => {
     const { state, crossingLaneAt } = window.Game
@@ -24,7 +24,7 @@ const skipTo = ({ page }: Game, s: number) =>
     Object.assign(state.p, { x, y, a, prevX: x, prevY: y })
   }, s)
 
-/** From the title to the card of the last stage. */
+/** Goes from the title to the card of the last stage. */
 async function openLastStage(game: Game) {
   await game.advance(6, 20)
   await press(game, 'Enter', ...Array(7).fill('ArrowRight'))
@@ -71,7 +71,7 @@ test('whoever stops at the launch can cross, drive on over there, and come home'
 
   const home = await page.evaluate(async () => {
     const { state } = window.Game
-    // The launch lies with its stern on the road's edge, and from there it's one step aboard.
+    // The launch lies with its stern at the edge of the road, from where the vehicle gets aboard.
     const stern = { x: 25067, y: 1886 }
     await window.rideTo(stern.x, stern.y, () => Math.hypot(state.p.x - stern.x, state.p.y - stern.y) < 40)
     Object.assign(state.p, { x: 25062, y: 1936, vx: 0, vy: 0 })

@@ -36,7 +36,7 @@ test('the display tells the clock, the order and its state', async () => {
     game.page.evaluate(
       async ([timeLeft, melt]) => {
         const { state } = window.Game
-        // Paused in the engine alone, so that nothing runs on before it is shown.
+        // Only the engine is paused, so that the display still shows the new values.
         state.paused = true
         state.timeLeft = timeLeft
         const customer = { id: 'c1', name: 'Ana', x: 0, y: 0, district: 'centro', line: '¡Rico!' }
@@ -62,10 +62,10 @@ test('the display tells the clock, the order and its state', async () => {
   await game.close()
 })
 
-/** Long words everywhere, as they may come together, for a customer who stands so many CSS px below the middle. */
+/** Fills the display with the longest texts that may appear together. The customer stands `below` CSS px below the middle. */
 function fillDisplay(below: number) {
   const { state } = window.Game
-  // Paused in the engine alone, so that nothing runs on before it is shown.
+  // Only the engine is paused, so that the display still shows the new values.
   Object.assign(state, { paused: true, score: 43210, combo: 8, deliveries: 12 })
   state.storyTip =
     'Take the lancha down the channel to Pitahaya. Dodge pangas and mangrove roots, because three hits sink her, and scoop up the fish shoals.'
@@ -110,7 +110,7 @@ test.each([
       .locator('.hud-card, .hud-btn, .district-tab, .melt-bar, .story-tip')
       .evaluateAll((cards) => cards.map((card) => ({ name: card.className, ...card.getBoundingClientRect().toJSON() })))
     const low = height <= 500
-    // What the canvas shows: the round map with the needle on its edge, and the crossing's card.
+    // The parts of the display that are on the canvas: the minimap with the needle on its edge, and the crossing's card.
     const onCanvas = [{ name: 'map', left: width - 174, right: width - 18, top: 14, bottom: 170 }]
     if (afloat)
       onCanvas.push(

@@ -1,7 +1,7 @@
 import { expect, inject, test } from 'vitest'
 import { openGame } from '../pageDriver.js'
 
-/** The picture's colours on a coarse grid. Read from a small copy, or the browser would move the game's own canvas. */
+/** The picture's colours on a coarse grid. They are read from a copy, or the browser would move the game's own canvas. */
 function colours() {
   const copy = new OffscreenCanvas(32, 18)
   const ctx = copy.getContext('2d') as OffscreenCanvasRenderingContext2D
@@ -9,7 +9,7 @@ function colours() {
   return [...ctx.getImageData(0, 0, 32, 18).data]
 }
 
-// Safari empties its pictures meanwhile, and says nothing.
+// Safari empties pictures while the page is hidden, without an event.
 test('the town is painted anew when the page shows again', async () => {
   const { page, advance, close } = await openGame({
     address: inject('address'),
@@ -35,7 +35,7 @@ test('the town is painted anew when the page shows again', async () => {
   await advance(5, 10)
   expect(await paintsNow()).toBe(false)
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
-  // The old pictures' memory is free at once.
+  // The memory of the old pictures is freed at once.
   expect(await page.evaluate('pictures.filter(({ width }) => width).length')).toBe(0)
   expect(await paintsNow()).toBe(true)
   await close()
@@ -49,7 +49,7 @@ test('the town comes back after the phone has taken the graphics memory away', a
     width: 640,
     height: 360,
   })
-  // No frame has been painted yet, so that all of it is in one light.
+  // This happens before the first frame, so that the whole town has the same light.
   await page.evaluate(() => {
     window.Game.state.weather = 'night'
     document.getElementById('game-canvas')?.addEventListener('contextrestored', () => Object.assign(window, { restored: true }))
@@ -60,7 +60,7 @@ test('the town comes back after the phone has taken the graphics memory away', a
   const before = await page.evaluate(colours)
   const browser = await page.context().browser()!.newBrowserCDPSession()
   await browser.send('Browser.crashGpuProcess').catch(() => {})
-  // A player sees frames meanwhile, and painters paint.
+  // Frames go on meanwhile, as they do for a player.
   await expect.poll(() => advance(0.1, 10).then(() => page.evaluate('window.restored')), { timeout: 30_000 }).toBe(true)
   await advance(0.5, 10)
   const after = await page.evaluate(colours)

@@ -6,7 +6,7 @@ test('the parent window, and nobody else, opens the live controls', async () => 
   const { page } = game
   await game.advance(0.1)
   const panel = page.locator('.twk-panel')
-  // A page without a host is its own parent; the frame inside it is a stranger.
+  // This page has no host, so it's its own parent. Messages from the frame inside it have to be ignored.
   await page.evaluate(() => {
     const heard: unknown[] = []
     Object.assign(window, { heard })
@@ -32,7 +32,7 @@ test('the parent window, and nobody else, opens the live controls', async () => 
   expect(await weather()).toBe('storm')
   await expect.poll(() => page.evaluate('heard.at(-1)')).toEqual({ type: '__edit_mode_set_keys', edits: { weather: 'storm' } })
 
-  // Dragged beyond the window it stays inside.
+  // The panel stays inside the window, even if it's dragged beyond.
   await page.mouse.move(1400, 0)
   const box = (await panel.boundingBox())!
   await page.mouse.move(box.x + 60, box.y + 12)

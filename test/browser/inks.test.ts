@@ -1,4 +1,4 @@
-// A canvas leaves a colour that it can't read without a word, and paints in the one before.
+// Finds colours that a canvas can't read. It ignores them without an error, and goes on with the colour before.
 import { expect, inject, test } from 'vitest'
 import { drawing } from '../../src/render/c2d/drawing.ts'
 import { createWorld } from '../../src/world/createWorld.ts'

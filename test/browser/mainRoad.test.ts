@@ -25,7 +25,7 @@ test('from the title to the results: three copaluces reach their customers, and 
   expect(await screenOf(game)).toBe('playing')
   await game.page.evaluate(installPilot, driveKeys)
 
-  // A car may cost an order on the way: then the courier fetches another, as anybody would.
+  // If a car costs the courier the order, the courier fetches another one.
   const isOver = () => game.page.evaluate(() => window.Game.state.over)
   for (let ride = 1; ride <= 6 && !(await isOver()); ride++) {
     await game.page.evaluate(async () => {
@@ -52,7 +52,7 @@ test('from the title to the results: three copaluces reach their customers, and 
   await game.close()
 })
 
-/** In the page: a gamepad whose buttons are held and let go by `holdPad`. */
+/** Adds a gamepad to the page. `holdPad` presses and releases its buttons. */
 function plugInPad() {
   const buttons = Array.from({ length: 17 }, () => ({ pressed: false, value: 0 }))
   navigator.getGamepads = () => [{ axes: [0, 0, 0, 0], buttons } as unknown as Gamepad]
@@ -65,7 +65,7 @@ test('every press belongs to one screen and to one control', async () => {
   const hold = (button: number, pressed: boolean) => page.evaluate(`holdPad(${button}, ${pressed})`)
   await game.advance(BOOT_S, 20)
 
-  // A gamepad button that is still down when the next menu opens chooses nothing there.
+  // A gamepad button that is still held when the next menu opens has no effect there.
   await hold(0, true)
   await game.advance(0.5)
   expect(await screenOf(game)).toBe('stagepick')
@@ -76,7 +76,7 @@ test('every press belongs to one screen and to one control', async () => {
   expect(await screenOf(game)).toBe('title')
   await hold(1, false)
 
-  // Enter presses the control that has the focus, not the menu's card; arrows move a slider that has it.
+  // Enter presses the focused control, not the menu's card. Arrows move a focused slider.
   await page.getByLabel('AJUSTES').focus()
   await press(game, 'Enter')
   expect(await screenOf(game)).toBe('settings')
@@ -88,7 +88,7 @@ test('every press belongs to one screen and to one control', async () => {
   expect(await page.locator('.page-title').textContent()).toBe('SETTINGS')
   expect(await page.evaluate(() => [document.documentElement.lang, localStorage.getItem('copaluz_lang_v1')])).toEqual(['en', 'en'])
 
-  // From the tabbed card the arrow leads on, and Enter starts what it led to.
+  // After Tab has focused a card, an arrow leads to the next one, which Enter starts.
   await page.getByText('Back').click()
   await game.advance(0.1)
   await page.locator('.mode').first().focus()
@@ -97,7 +97,7 @@ test('every press belongs to one screen and to one control', async () => {
   await press(game, 'Enter', 'Enter')
   expect(await screenOf(game)).toBe('playing')
 
-  // A button of the display doesn't keep the brake's Space, and a held Escape pauses once.
+  // After a press on a button of the display, Space still brakes. A held Escape pauses only once.
   await page.getByLabel('Muted').click()
   await press(game, ' ')
   expect(await page.evaluate(() => localStorage.getItem('copaluz_muted_v1'))).toBe('1')
@@ -105,7 +105,7 @@ test('every press belongs to one screen and to one control', async () => {
   await game.advance(0.1)
   expect(await screenOf(game)).toBe('paused')
 
-  // The gamepad presses the main button, but not with what was held when the screen came.
+  // The gamepad presses the main button, but not with a button that was already held when the screen opened.
   await hold(0, true)
   await game.advance(0.1)
   expect(await screenOf(game)).toBe('playing')
@@ -113,7 +113,7 @@ test('every press belongs to one screen and to one control', async () => {
     Object.assign(window.Game.state, { over: true, deliveries: 5, perfect: 2, runCoins: 75, doubledCoins: 50 })
   })
   await game.advance(0.3)
-  // The last tap on the brake was meant for the run.
+  // The last tap on the brake was meant for the run, so the results ignore it.
   await page.keyboard.press(' ')
   await game.advance(1)
   expect(await screenOf(game)).toBe('over')

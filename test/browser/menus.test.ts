@@ -42,7 +42,7 @@ test('a purchase asks first, and until it is answered the keyboard reaches nothi
     reached.add(await game.page.evaluate(() => document.activeElement?.closest('dialog, .page-card')?.tagName))
     await press('Tab')
   }
-  // Between its last button and its first lies the browser itself.
+  // `undefined` is the browser itself, which Tab reaches between the dialog's last and first button.
   expect([...reached]).toEqual(['DIALOG', undefined])
   await press('Escape')
   expect([await game.page.locator('dialog').count(), await text('.coin-pill')]).toEqual([0, ' 100'])
@@ -50,7 +50,7 @@ test('a purchase asks first, and until it is answered the keyboard reaches nothi
   await press('Enter')
   await press('Enter')
   expect([await game.page.locator('dialog').count(), await text('.coin-pill')]).toEqual([0, ' 40'])
-  // Another tab has earned something meanwhile.
+  // Another tab has earned coins meanwhile.
   await game.page.evaluate(() => {
     const progress = JSON.parse(localStorage.getItem('copaluz_progress_v1')!)
     localStorage.setItem('copaluz_progress_v1', JSON.stringify({ ...progress, coins: 90 }))
@@ -148,7 +148,7 @@ test('on the lowest iPhone the menus have room, and no Android app is offered', 
 
   const cutOff = (selector: string) =>
     phone.page.locator(selector).evaluate((menu) => [menu.scrollWidth - menu.clientWidth, menu.scrollHeight - menu.clientHeight])
-  // The stage with the longest brief.
+  // These keys open the stage with the longest brief.
   for (const key of ['Enter', ...Array(7).fill('ArrowRight'), 'Enter']) {
     await phone.page.keyboard.press(key)
     await phone.advance(0.3)
@@ -159,7 +159,7 @@ test('on the lowest iPhone the menus have room, and no Android app is offered', 
   expect(await cutOff('.brief-panel')).toEqual([0, 0])
   await phone.page.keyboard.press('Enter')
   await phone.advance(0.3)
-  // The key with the P, where it bears another letter.
+  // This is the P key on a keyboard where it has another letter.
   await phone.page.evaluate(() => dispatchEvent(new KeyboardEvent('keydown', { key: 'з', code: 'KeyP' })))
   await phone.advance(0.3)
   expect(await cutOff('.pause-panel')).toEqual([0, 0])

@@ -11,7 +11,7 @@ test('after one visit the game starts without a network, with the streets that w
   await page.goto(`${inject('address')}?editorPlay=1&x=19300&y=15400`)
   const lighthouseThere = () => page.evaluate('globalThis.WORLD2D?.tileResident(19300, 15400)')
   await expect.poll(lighthouseThere, { timeout: 30_000 }).toBe(true)
-  // Neither an old phone app nor the game's page in its place.
+  // The worker must not answer with an old phone app, or with the game's page instead of it.
   expect(await page.evaluate(() => fetch('/copaluz.apk').catch(() => 'nothing'))).toBe('nothing')
   await close()
 })
@@ -37,23 +37,23 @@ async function serve(answer: RequestListener) {
   return { address: `http://localhost:${(server.address() as AddressInfo).port}/`, close: () => server.close() }
 }
 
-/** The scripts of later releases have names of their own. */
+/** Gives a text's scripts other names, as a later release would. */
 const renamed = (text: string, release: number) => text.replace(/\b(index-[\w-]+)\.js/g, `$1.${release}.js`)
 
 const html = (text: string, status = 200) => new Response(text, { status, headers: { 'content-type': 'text/html' } })
 const isPage = (path: string) => /^\/(\?|$)/.test(path)
 
-/** The site behind a host that has its bad days: `moods` answer in the site's place. */
+/** Serves the site through a host with faults. Each of the `moods` may answer instead of the site. */
 async function moodyHost() {
   const moods = {
     none: undefined,
     silent: () => new Promise<never>(() => {}),
-    // Scripts begin, and never end.
+    // Scripts begin to arrive, but never end.
     stuck: (path: string) => (path.endsWith('.js') ? new Response(new ReadableStream()) : undefined),
     gone: () => Promise.reject(),
-    // The network breaks off behind the new page.
+    // The network breaks off after the new page has arrived.
     brokenUpdate: (path: string) => (/^\/(sw)?(\?|$)/.test(path) ? undefined : Promise.reject()),
-    // Scripts arrive when a player has lost patience.
+    // Scripts arrive later than the worker waits.
     slow: (path: string) => (path.endsWith('.js') ? new Promise<undefined>((done) => setTimeout(done, 4000)) : undefined),
     closed: (path: string) => (isPage(path) ? html('Back in an hour <script src="/assets/clock.js"></script>') : undefined),
     empty: (path: string) => (isPage(path) ? html('') : undefined),
@@ -69,7 +69,7 @@ async function moodyHost() {
     try {
       const answer = (await moods[host.mood]?.(url)) ?? (await fetch(new URL(url.replace(/\.\d\.js/, '.js'), inject('address'))))
       const type = answer.headers.get('content-type') ?? ''
-      // The worker stays the first release's: a test driver that meets one just as it is replaced may wait for ever.
+      // The worker is always that of the first release, since the test driver may hang if a worker is replaced.
       const isNamed = host.release > 1 && url !== '/sw' && /html|javascript/.test(type)
       response.writeHead(answer.status, { 'content-type': type }).flushHeaders()
       response.end(isNamed ? renamed(await answer.text(), host.release) : Buffer.from(await answer.arrayBuffer()))
@@ -85,7 +85,7 @@ test('a host that answers with errors or with other pages harms neither the game
   const { page, close } = await openGame({
     address: host.address,
     realTime: true,
-    // What an earlier release has left behind.
+    // Files that an earlier release has left behind.
     init: () =>
       void caches.open('copaluz-v6').then((cache) => {
         for (const path of ['/assets/old-release.js', '/assets/old-font.woff2', '/copaluz.apk'])
@@ -96,7 +96,7 @@ test('a host that answers with errors or with other pages harms neither the game
     page.evaluate(async (path) => (await caches.match(path, { ignoreVary: true }))?.headers.get('content-type'), path)
   await expect.poll(() => kept('/tiles/9_7.json'), { timeout: 30_000 }).toContain('json')
   expect([await kept('/assets/old-release.js'), await kept('/copaluz.apk')]).toEqual([undefined, undefined])
-  // A page of that release may still be open, and ask for it.
+  // The old font is kept, since a page of that release may still be open and need it.
   expect(await kept('/assets/old-font.woff2')).toBeDefined()
   for (const mood of ['overloaded', 'lostFiles', 'overloaded'] as const) {
     host.mood = mood
@@ -107,7 +107,7 @@ test('a host that answers with errors or with other pages harms neither the game
   host.close()
 })
 
-/** One visit after another to a host whose mood changes. */
+/** A visitor who returns several times to a host whose mood changes. */
 async function visitor() {
   const host = await moodyHost()
   const { page, close } = await openGame({ address: host.address, realTime: true })
@@ -164,7 +164,7 @@ test('the old game starts until all of a new one is there, which then takes its 
   expect(await kept(third)).toBe(true)
   await starts('gone', third)
 
-  // Where there is no room left, a new game is played but not kept.
+  // If the cache is full, a new game can be played but isn't kept.
   host.release = 4
   const { usage } = await page.evaluate(() => navigator.storage.estimate())
   const browser = await page.context().newCDPSession(page)
@@ -177,7 +177,7 @@ test('the old game starts until all of a new one is there, which then takes its 
 test("the publisher's content changes a running site, also from another host", async () => {
   let content = ''
   const publisher = await serve((_, response) => response.writeHead(200, { 'access-control-allow-origin': '*' }).end(content))
-  // The site as it is built with the publisher's address.
+  // This is the site as it's built with the publisher's address.
   const site = await serve(async ({ url = '/' }, response) => {
     const answer = await fetch(new URL(url, inject('address')))
     const type = answer.headers.get('content-type') ?? ''

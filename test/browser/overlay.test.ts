@@ -7,7 +7,7 @@ import { openGame } from '../pageDriver.js'
 const address = inject('address')
 const canvases = () => document.querySelectorAll('canvas').length
 
-/** The overlay by itself, since nothing in the game has content for it yet. */
+/** The overlay's script. It's tested alone, since the game has no content for it yet. */
 let script = ''
 beforeAll(async () => {
   const entry = join(root, 'src/render/webgl/overlay.ts')
@@ -16,7 +16,7 @@ beforeAll(async () => {
   script = (result as unknown as { output: { code: string }[] }[])[0].output[0].code
 })
 
-/** A page of the site without the game, with a canvas for the overlay to lie over. */
+/** Opens a page of the site without the game, but with a canvas under the overlay. */
 async function openOverlay(query = '') {
   const game = await openGame({ address: `${address}privacy/`, query })
   await game.page.evaluate(() => {
@@ -30,7 +30,7 @@ async function openOverlay(query = '') {
   return game
 }
 
-/** Draws a frame, puts something in, draws another. Tells of the canvases before and after, and where a point of the world lies. */
+/** Draws a frame, adds content and draws another. Returns the canvases before and after, and a world point's place on the screen. */
 const putSomething = `(async () => {
   const view = { x: 500, y: 300, zoom: 2, rotation: 0 }
   overlay.renderOverlay(0, view)

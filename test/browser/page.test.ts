@@ -16,7 +16,7 @@ test('the game canvas fills the window, dressed in the tokens, without an error'
       height,
       gold: getComputedStyle(document.documentElement).getPropertyValue('--gold'),
       touch: getComputedStyle(canvas).touchAction,
-      // Neither a swipe across a menu nor a pull downwards must leave the page.
+      // Swipes and pulls on a menu must not leave the page.
       pageTouch: getComputedStyle(document.body).touchAction,
       menuTouch: getComputedStyle(document.querySelector('.boot-screen') as Element).touchAction,
     }
@@ -63,7 +63,7 @@ test('the site sends its worker as a script and its tiles as JSON', async () => 
 
 test('the privacy page leads to the credits, and to the licences of all that the site ships', async () => {
   const texts = await game.page.evaluate(async () => {
-    /** What a visitor would read there. */
+    /** The text that a visitor reads at a path. */
     const shown = (path: string) =>
       new Promise<Document>((resolve) => {
         const frame = document.createElement('iframe')
@@ -115,13 +115,13 @@ test('of a theme only colours, channels and fonts are taken, and nothing that as
   await game.page.reload()
   await game.advance(0.1)
   const dressed = await game.page.evaluate(() => Array.from(document.documentElement.style).sort())
-  // Each screen has a colour and a ground of its own.
+  // Each screen sets its own accent colour and background.
   expect(dressed).toEqual(['--coral', '--editor-screen-bg', '--font-ui', '--gold', '--gold-oklch', '--panel-rgb'])
 })
 
 test('a phone too old for the game is told so, and nothing lies over the words', async () => {
   const old = await openGame({ address: inject('address'), init: () => void Reflect.deleteProperty(window, 'OffscreenCanvas') })
-  // Only what can be seen can be clicked.
+  // A click proves that the text can be seen.
   const told = () => old.page.click('text=update your phone', { timeout: 5000 })
   await told()
   await old.advance(6)

@@ -4,14 +4,14 @@ type Control = keyof typeof driveKeys
 
 declare global {
   interface Window {
-    /** Rides to the place and on until `there` says so; answers how long it took, in seconds of the game. */
+    /** Drives to the place, until `there` returns true. Returns the time that it took, in seconds of the game. */
     rideTo(x: number, y: number, there: () => boolean): Promise<number>
-    /** Keeps a boat in the middle of the channel's lane until `there` says so, whatever lies in the way. */
+    /** Steers a boat along the middle of the channel's lane, until `there` returns true. Obstacles are ignored. */
     sail(there: () => boolean): Promise<void>
   }
 }
 
-/** Runs in the page: a courier who knows the streets by asking the world, and has nothing but the steering keys. */
+/** A courier who finds the way by asking the world, but only uses the steering keys. This runs in the page. */
 export function installPilot(keys: typeof driveKeys) {
   const GRID = 16
   const FRAMES = 20
@@ -19,7 +19,7 @@ export function installPilot(keys: typeof driveKeys) {
   const LONGEST_CROSSING = 240
   const { WORLD2D: world, Game } = window
   const { state } = Game
-  // Water, blocks, pavements and the sea wall.
+  // The surface codes of water, blocks, sidewalks and the promenade.
   const walls: number[] = [0, 1, 6, 10]
   const isOpen = (x: number, y: number) => !walls.includes(world.surfaceAt(x, y))
 
@@ -29,7 +29,7 @@ export function installPilot(keys: typeof driveKeys) {
     from: Spot | null
   }
 
-  /** The cheapest way over open ground; keeping off the kerbs is worth a detour. */
+  /** Finds the best way over open ground. Places near kerbs cost more. */
   function findWay(x: number, y: number) {
     const start: Spot = { x: state.p.x, y: state.p.y, from: null }
     const rings: Spot[][] = [[start]]
@@ -70,7 +70,7 @@ export function installPilot(keys: typeof driveKeys) {
     }
   }
 
-  /** How far the vehicle has to turn to face the point, in radians. */
+  /** The angle by which the vehicle has to turn to face the point, in radians. */
   function turnTo({ x, y }: { x: number; y: number }) {
     const off = Math.atan2(y - state.p.y, x - state.p.x) - state.p.a
     return Math.atan2(Math.sin(off), Math.cos(off))
@@ -78,18 +78,18 @@ export function installPilot(keys: typeof driveKeys) {
 
   const wheel = (turn: number): Control[] => (Math.abs(turn) > 0.08 ? [turn < 0 ? 'left' : 'right'] : [])
 
-  /** Cars that would be met within so many seconds are passed at this distance. */
+  /** The courier passes cars that would be met within this many seconds. */
   const FORESIGHT = 0.7
   const BERTH = 28
 
-  /** Where to pass the next car in the way: a place beside it, or none where the street is too narrow. */
+  /** The place at which to pass the next car in the way. There is none if the street is too narrow. */
   function passNextCar(): { place?: { x: number; y: number } } | undefined {
     const { p } = state
     const [c, s] = [Math.cos(p.a), Math.sin(p.a)]
     const pace = Math.max(p.speed, 60)
     let next = { soon: FORESIGHT, off: 0 }
     for (const { x, y, ang, v } of Game.pools().traffic) {
-      // As the courier sees it: how far ahead and to the right the car is, and how fast it comes nearer.
+      // The car's place as the courier sees it: px ahead and to the right.
       const [far, right] = [(x - p.x) * c + (y - p.y) * s, (y - p.y) * c - (x - p.x) * s]
       const [closing, drift] = [pace - v * Math.cos(ang - p.a), v * Math.sin(ang - p.a)]
       const soon = Math.max(0, (far * closing - right * drift) / (closing ** 2 + drift ** 2))
@@ -125,7 +125,7 @@ export function installPilot(keys: typeof driveKeys) {
 
       stuck = p.speed < 15 ? stuck + 1 : 0
       if (stuck > FRAMES) {
-        // Against a wall: back off, and look for the way anew.
+        // At a wall the courier backs off, and looks for a new way.
         hold(['down'])
         await window.testClock.advance(0.7, FRAMES)
         way = findWay(x, y)

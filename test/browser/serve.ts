@@ -8,7 +8,7 @@ declare module 'vitest' {
   }
 }
 
-/** One server for all browser tests. */
+/** Starts one server for all browser tests. */
 export default async function serve(project: TestProject) {
   const { address, close } = await serveBuild()
   project.provide('address', address)

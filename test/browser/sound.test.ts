@@ -40,7 +40,7 @@ test('everything at once stays below full scale', async () => {
   expect(peak(turnedDown.slice(44100))).toBeLessThan(0.0005)
 })
 
-/** The strongest tone below 500 Hz. It is looked for a quarter second at a time, since an engine's two waves beat. */
+/** The strongest tone below 500 Hz. Each quarter of a second is looked at separately, since an engine's two waves beat. */
 function pitch(samples: number[]) {
   const heard = samples.slice(-88200).filter((_, i) => i % 8 === 0)
   const strength = (hz: number) => {
@@ -68,7 +68,7 @@ test.each([
   expect(Math.abs(pitch(samples) - hz)).toBeLessThan(4)
 })
 
-/** In the page: an ear at the very end of the audio graph. */
+/** Adds a meter at the end of the page's audio graph, which `heard()` reads. */
 function listen() {
   const connect = AudioNode.prototype.connect as (this: AudioNode, to: AudioNode) => AudioNode
   let ear: AnalyserNode | undefined

@@ -1,4 +1,4 @@
-// Makes the tile files and the manifest from the atlas. Every step reads only what earlier ones made.
+// Makes the tile files and the manifest from the atlas. Each step only reads the results of earlier ones.
 import { encodeManifest } from '../../src/world/manifestFormat.ts'
 import { encodeTile } from '../../src/world/tileFormat.ts'
 import type { FileRoad } from '../../src/world/tileTypes.ts'
@@ -29,10 +29,10 @@ const fileRoad = ({ cls, w, pts, name, ref, gravel, barro, bridge, elev }: Atlas
   ...(elev && { elev: 1 }),
 })
 
-/** Areas that are drawn as what they are; no yard lies there. */
+/** Areas with a drawing of their own. No yards are laid there. */
 const grounds: readonly AreaUse[] = ['promenade', 'esplanade', 'fair', 'pitch', 'ground', 'stand', 'marine', 'paving']
 
-/** Hands over every document of the world by its file name. */
+/** Builds the world, and calls `write` with each document and its file name. */
 export function buildWorld(write: (name: string, document: unknown) => void) {
   const atlas = readAtlas()
   const venues = layStadiums(atlas.stadiums, atlas.areas)

@@ -1,16 +1,16 @@
-// Cuts the world into tiles. Points go to the tile that holds them; lines, polygons and mangroves stand whole,
-// with the same numbers, in every tile that their box touches.
+// Cuts the world into tiles. Points are stored in the tile that holds them. Lines, polygons and mangroves are stored whole, with the
+// same numbers, in every tile that their box touches.
 import { flatBounds, type TileLayers } from '../../src/world/tileFormat.ts'
 import type { Box, Mangrove, TileFile } from '../../src/world/tileTypes.ts'
 import { CELL, TILE_COLS, TILE_PX, TILE_ROWS } from './frame.ts'
 import { COLS, type Ground } from './ground/raster.ts'
 
-/** All that stands in the world, by layer. */
+/** All things in the world, by layer. */
 export type Features = Required<TileLayers>
 export const nothing: Features = { roads: [], rails: [], medians: [], buildings: [], trees: [], palms: [], mangroves: [], lamps: [] }
 
 const lastTile = (px: number, tiles: number) => Math.min(tiles - 1, Math.floor(px / TILE_PX))
-// A line that ends exactly on an edge stands on both sides of it.
+// A line that ends exactly on the edge of a tile is stored on both sides of it.
 const firstTile = (px: number) => Math.max(0, Math.ceil(px / TILE_PX) - 1)
 
 /** The numbers of the tiles that a closed box touches. */

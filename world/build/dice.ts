@@ -1,6 +1,6 @@
-// Chance that stays the same: drawn from a record's id or place, never from what was drawn before it.
+// Random numbers that are the same in every build. They depend on a record's id or place, never on earlier draws.
 
-/** A whole number from 0 to 2³² − 1 for a text. */
+/** Turns a text into a whole number from 0 to 2³² − 1. */
 export function seedOf(text: string): number {
   let hash = 0x811c9dc5
   for (let i = 0; i < text.length; i++) hash = Math.imul(hash ^ text.charCodeAt(i), 0x01000193)
@@ -14,13 +14,13 @@ function mix(hash: number): number {
   return (h ^ (h >>> 16)) >>> 0
 }
 
-/** From 0 up to 1, for a seed and up to two whole numbers. */
+/** The random number, from 0 up to 1, for a seed and up to two whole numbers. */
 export const roll = (seed: number, a = 0, b = 0): number =>
   mix(Math.imul(seed ^ mix(a + 0x9e3779b9), 0x27d4eb2f) ^ mix(b + 0x165667b1)) / 2 ** 32
 
 export const pick = <T>(list: readonly T[], chance: number): T => list[Math.floor(chance * list.length)]
 
-/** One of the names, each as likely as its weight tells. */
+/** Picks one of the names by their weights. */
 export function pickWeighted<T extends string>(weights: readonly (readonly [T, number])[], chance: number): T {
   let left = chance * weights.reduce((sum, [, weight]) => sum + weight, 0)
   for (const [name, weight] of weights) if ((left -= weight) < 0) return name

@@ -6,7 +6,7 @@ export const TILE_ROWS = 25
 export const WORLD_W = 79400
 export const WORLD_H = 49780
 
-/** A tile by its number, column + row × 40. */
+/** The place and size of a tile. Its number is column + row × 40. */
 export function tileFrame(tile: number) {
   const tc = tile % TILE_COLS
   const tr = Math.floor(tile / TILE_COLS)

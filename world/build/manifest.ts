@@ -1,4 +1,4 @@
-// The manifest: what the atlas states as it is, and the sections that follow from the same lines as the ground.
+// Puts the manifest together. Some sections come straight from the atlas, others are made from the same lines as the ground.
 import { SurfaceNames } from '../../src/world/enums.ts'
 import type {
   Cuadra,
@@ -32,8 +32,8 @@ function cellsIn(polys: FlatPoints[]): number {
 }
 
 /**
- * The esplanade once more as rectangles, equal rows of cells taken together. Only whole cells count: a corner would show
- * beyond the pavement's smooth edge.
+ * The esplanade as rectangles, made of equal rows of cells. Cells at its edge are left out, since their corners would show beyond
+ * the pavement's smooth edge.
  */
 function plazaRows(polys: FlatPoints[]): PlazaRow[] {
   const spans: [row: number, from: number, to: number][] = []
@@ -57,7 +57,7 @@ function plazaRows(polys: FlatPoints[]): PlazaRow[] {
   return rows
 }
 
-/** The sections that follow from the streets and houses. */
+/** The sections that are made from the streets and houses. */
 interface Derived {
   stadiums: Stadium[]
   kioskPaths: KioskPath[]
@@ -67,7 +67,7 @@ interface Derived {
   cuadras: Cuadra[]
 }
 
-/** Sand, waters and land as they are drawn. */
+/** The outlines of sand, waters and land, for drawing. */
 function coastSections({ coast }: Atlas) {
   const rings = (kind: string) => coast.filter((ring) => ring.kind === kind).map(({ pts }) => pts)
   return { beaches: rings('beach'), waters: rings('water'), landPolys: rings('land') }

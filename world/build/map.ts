@@ -1,4 +1,4 @@
-// Draws the built world, or a part of it, as it is felt: the class grid with everything that stands on it.
+// Draws a map of the built world, or of a part: the ground that vehicles feel, and everything that stands on it.
 import { mkdirSync } from 'node:fs'
 import { dirname, resolve } from 'node:path'
 import { parseArgs } from 'node:util'
@@ -27,7 +27,7 @@ const signInk: Record<string, string> = { alto: red, bus: blue, banca: '#6e3c14'
 
 const SAMPLE_CELLS = 20
 const HIGHEST_DM = 2500
-/** Lighter upwards, with a line every 10 m. */
+/** The brightness of a height. Higher ground is lighter, and every 10 m there is a dark line. */
 const lightAt = (dm: number) => (0.35 + 0.65 * Math.min(1, Math.sqrt(dm / HIGHEST_DM))) * (dm > 8 && dm % 100 < 8 ? 0.8 : 1)
 
 interface MapOptions {
@@ -43,7 +43,7 @@ export function readMapOptions(args: string[]): MapOptions {
   const { region, width, out, heights } = parseArgs({
     args,
     options: {
-      /** A region's name, tiles such as 31_10 or 30_9-31_10, or the places x0,y0,x1,y1 of two corners. */
+      /** The part to draw: a region's name, tiles such as 31_10 or 30_9-31_10, or the corners x0,y0,x1,y1. */
       region: { type: 'string', default: `0,0,${WORLD_W},${WORLD_H}` },
       width: { type: 'string', default: '1600' },
       out: { type: 'string', default: '.cache/world/map.png' },
@@ -62,7 +62,7 @@ export function readMapOptions(args: string[]): MapOptions {
   return { box, width: Math.min(Number(width), Math.round((TALLEST_PX * (box.x1 - box.x0)) / (box.y1 - box.y0))), out, heights }
 }
 
-/** The ground's colours, three bytes a pixel. */
+/** Paints the ground. The result has three bytes per px. */
 function paintGround(tiles: TileRecord[], { x0, y0 }: Box, scale: number, width: number, height: number, heights: boolean): Uint8Array {
   const pixels = new Uint8Array(width * height * 3)
   const first = (px: number, from: number) => Math.max(0, Math.ceil((px - from) * scale - 0.5))
@@ -82,7 +82,7 @@ function paintGround(tiles: TileRecord[], { x0, y0 }: Box, scale: number, width:
 
 const escaped = (text: string) => text.replace(/[&<]/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
-/** Everything on the ground, as SVG elements. */
+/** Draws everything on the ground, as SVG elements. */
 function drawThings(tiles: TileRecord[], { x0: west, y0: north }: Box, scale: number): string {
   const drawn: string[] = []
   const px = (x: number) => Math.round((x - west) * scale * 10) / 10
@@ -98,7 +98,7 @@ function drawThings(tiles: TileRecord[], { x0: west, y0: north }: Box, scale: nu
     drawn.push(`<text x="${px(x)}" y="${py(y)}" fill="${ink}" ${where}>${escaped(text)}</text>`)
 
   const manifest = readBuiltManifest()
-  // Small things would only make a small map dirty.
+  // Small things are left out of small maps, where they would look like dirt.
   const near = scale > 0.15
   const names = new Map<string, { x: number; y: number }[]>()
   for (const tile of tiles) {
@@ -117,7 +117,7 @@ function drawThings(tiles: TileRecord[], { x0: west, y0: north }: Box, scale: nu
       else trace(road.pts, black)
       const text = road.name ?? road.ref
       if (scale < 0.1 || !text) continue
-      // Halfway along, and once for each stretch of a name.
+      // A street's name stands at its middle.
       const place = pointAlong(road, road.len / 2)
       const before = names.get(text) ?? []
       if (before.some(({ x, y }) => Math.hypot(place.x - x, place.y - y) * scale < 300)) continue
@@ -125,7 +125,7 @@ function drawThings(tiles: TileRecord[], { x0: west, y0: north }: Box, scale: nu
     }
   }
 
-  // The shapes that the game draws, so that the eye finds where they leave the ground.
+  // These are the outlines that the game draws. On the map one can see where they differ from the ground.
   for (const pts of manifest.landPolys ?? []) ring(pts, '#788250')
   for (const pts of manifest.waters ?? []) ring(pts, blue)
   for (const pts of manifest.beaches ?? []) ring(pts, '#be8c28')
@@ -141,7 +141,7 @@ function drawThings(tiles: TileRecord[], { x0: west, y0: north }: Box, scale: nu
     for (const { x, y } of manifest.pois ?? []) disc(x, y, 2, violet)
     for (const { x, y, kind, ang } of manifest.signs ?? []) {
       disc(x, y, 3, signInk[kind] ?? black)
-      // Where it looks.
+      // A line shows the sign's direction.
       trace([x, y, x + (9 / scale) * Math.cos(ang), y + (9 / scale) * Math.sin(ang)], signInk[kind] ?? black)
     }
   }
@@ -156,14 +156,14 @@ function drawThings(tiles: TileRecord[], { x0: west, y0: north }: Box, scale: nu
   }
   for (const { x, y, tc, tr } of tiles) {
     trace([x, y + TILE_PX, x, y, x + TILE_PX, y], black, 2)
-    // On a small map the numbers along the edges have to do.
+    // Small maps only have the tiles' numbers along their edges.
     const text = TILE_PX * scale > 90 ? `${tc}_${tr}` : tr === 0 ? `${tc}` : tc === 0 ? `${tr}` : ''
     if (text) write(text, x, y, black, 'dx="4" dy="14"')
   }
   return drawn.join('')
 }
 
-/** Has the browser draw the map that the setting CHROMIUM names. */
+/** Draws the map in the browser that the setting CHROMIUM names. */
 export async function drawMap({ box, width, out, heights }: MapOptions) {
   const scale = width / (box.x1 - box.x0)
   const height = Math.round((box.y1 - box.y0) * scale)

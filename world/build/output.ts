@@ -1,4 +1,4 @@
-// The built files: written only where their bytes change, read back with the game's own decoder.
+// Writes the built files, if they have changed, and reads them with the game's own decoder.
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { decodeManifest } from '../../src/world/manifestFormat.ts'
@@ -19,7 +19,7 @@ export function writeBuilt(name: string, document: unknown) {
   try {
     if (readFileSync(path, 'utf8') === text) return
   } catch {
-    // Not there yet.
+    // The file doesn't exist yet.
   }
   writeFileSync(path, text)
 }
@@ -31,7 +31,7 @@ export const readBuiltTile = (tc: number, tr: number): TileRecord => decodeTile(
 export interface BuiltWorld {
   atlas: Atlas
   manifest: Manifest
-  /** By tile number, like the two lists below. */
+  /** This list and the two below are in the order of the tiles' numbers. */
   numbers: TileNumbers[]
   files: TileFile[]
   tiles: TileRecord[]
@@ -46,7 +46,7 @@ export function readBuiltWorld(): BuiltWorld {
   return { atlas, manifest, numbers, files, tiles }
 }
 
-/** The tiles' class grids, laid together again. */
+/** The ground of the whole world, put together from the tiles' grids. */
 export function worldGround(tiles: TileRecord[]): Ground {
   const ground = makeGround()
   tiles.forEach(({ x, y, cols, rows, grid }) => {

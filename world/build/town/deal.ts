@@ -1,4 +1,4 @@
-// Fills the tiles with houses and plants: first what the atlas places by hand and in groups, then by the numbers of each tile.
+// Fills the tiles with houses and plants: first those that the atlas places by hand or in groups, then others by each tile's numbers.
 import { flora } from '../../../src/assets/flora.ts'
 import type { Atlas } from '../atlas/read.ts'
 import { cutLayers, type Features, nothing, tileOfPoint } from '../cut.ts'
@@ -9,7 +9,7 @@ import { layMixes } from './mixes.ts'
 import { crossOff, dealMangroves, dealTilePalms, dealTrees, plantMedians, plantRows, takeMud } from './plants.ts'
 import type { Town } from './town.ts'
 
-/** What is dealt by chance, or may stand among it. */
+/** The layers whose things are dealt at random, including those that the atlas places. */
 export type Dealt = Pick<Features, 'buildings' | 'trees' | 'palms' | 'mangroves'>
 
 export function dealTown(atlas: Atlas, { lattice, medianRuns, lamps }: Town): Dealt {
@@ -22,7 +22,7 @@ export function dealTown(atlas: Atlas, { lattice, medianRuns, lamps }: Town): De
     occupy(lattice, [x - 4, y - 4, x + 4, y - 4, x + 4, y + 4, x - 4, y + 4], STANDING)
   for (const { lamp } of lamps) take(lattice, Math.floor(lamp.x / SQUARE_PX), Math.floor(lamp.y / SQUARE_PX))
 
-  // Mangroves have only the banks to stand on, so the houses make way for them.
+  // Mangroves come before houses, since they can only stand on the banks.
   const { mangroves } = drawn
   for (const clump of mangroves) takeMud(lattice, clump)
   const planted = cutLayers({ ...nothing, mangroves })
@@ -47,7 +47,7 @@ export function dealTown(atlas: Atlas, { lattice, medianRuns, lamps }: Town): De
     const sizes = mixes.sizes.get(tile)
     const wanted = least.houses - (there.buildings?.length ?? 0)
     const atStreets = dealHouses(lattice, plot, wanted, sizes && sizesLeft(sizes, there.buildings ?? []))
-    // Where the streets' fronts are full, the last and smallest houses stand behind them.
+    // When there is no more room along the streets, the last and smallest houses stand behind the others.
     buildings.push(...atStreets, ...dealHouses(lattice, plot, wanted - atStreets.length, smallest, false))
     const toPlant = mixes.species.get(tile) ?? []
     crossOff(

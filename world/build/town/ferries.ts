@@ -1,14 +1,14 @@
-// The vessels' courses, and how much open water the launch has beside its own.
+// The ferries' routes, and the width of open water along the launch's.
 import { Surface } from '../../../src/world/enums.ts'
 import type { ChannelData, FerryRoute, XY } from '../../../src/world/manifestTypes.ts'
 import { toPx, worldScale } from '../../../src/world/scale.ts'
 import { beside, every, lineLength, type Step, walk } from '../ground/lines.ts'
 import { type Ground, groundAt } from '../ground/raster.ts'
 
-/** As the atlas gives it: the course goes from the berth through these places. */
+/** A ferry in the atlas. Its route leads from the berth through the places of `course`. */
 export type AtlasFerry = Omit<FerryRoute, 'route' | 'channel'> & {
   via: XY[]
-  /** The channel's first samples, beside the pier, where a measured lane would leap to the open side. */
+  /** The channel's first samples, which aren't measured: beside the pier the lane would jump to the open side. */
   harbour?: Omit<ChannelData, 'pitch'>
 }
 
@@ -21,7 +21,7 @@ const STEP_PX = 2
 
 const tenth = (value: number) => Math.round(value * 10) / 10
 
-/** The open water across the route at a place, or the nearest beside it: its left and right end, px off the route. */
+/** The open water across the route at a place, or the nearest beside it. Returns its left and right end, in px from the route. */
 function openWater(ground: Ground, place: Step): [number, number] {
   const wet = (off: number) => {
     const [x, y] = beside(place, off)
@@ -39,7 +39,7 @@ function measureChannel(ground: Ground, route: number[], harbour: AtlasFerry['ha
   const samples = walk(route, every(PITCH_PX, lineLength(route))).map((place) => {
     const [left, right] = openWater(ground, place)
     const hw = Math.min(WIDEST_PX, Math.round((right - left) / 2))
-    // The lane keeps to the route where it can and gives way where a bank is near.
+    // The lane stays on the route if possible, and moves aside where a bank is near.
     return { hw, off: Math.round(Math.min(Math.max(0, left + hw), right - hw)) || 0 }
   })
   const { hw, off } = harbour ?? { hw: [], off: [] }

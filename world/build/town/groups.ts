@@ -1,4 +1,4 @@
-// Houses and plants that the atlas keeps together: so many of them stand in one place, and no others are dealt there.
+// Groups of houses or plants. The atlas gives the number that stands in one place, and no others are dealt there.
 
 import { pointInFlatRing } from '../../../src/world/polygon.ts'
 import { flatBounds } from '../../../src/world/tileFormat.ts'
@@ -26,11 +26,11 @@ const middleOf = (thing: { x: number; y: number } | FileBuilding): [x: number, y
   return [(x0 + x1) / 2, (y0 + y1) / 2]
 }
 
-/** How many of a group's kind have their middle in its place. */
+/** The number of things of the group's kind whose middle lies in its place. */
 export const countIn = ({ what, pts }: Group, standing: Partial<Grouped>) =>
   (standing[layers[what]] ?? []).filter((thing) => pointInFlatRing(...middleOf(thing), pts)).length
 
-/** Deals every group what its place still lacks of its number, and adds it to what stands already. */
+/** Adds the houses or plants that each group still needs to the standing ones. */
 export function dealGroups(groups: Group[], lattice: Lattice, standing: Grouped, { sizes, species }: Mixes) {
   for (const group of groups) {
     const { what, n, kinds, pts } = group

@@ -1,5 +1,5 @@
-// Houses: hand-placed buildings as they are, old houses in rows, and for the rest as many as a tile has,
-// two squares deep along the streets, so that the middle of a block stays open.
+// Makes houses: those that the atlas places, rows of old houses, and then as many others as each tile should have. These stand two
+// squares deep along the streets, so that the middle of a block stays open.
 import { flatBounds } from '../../../src/world/tileFormat.ts'
 import type { Box, FileBuilding } from '../../../src/world/tileTypes.ts'
 import type { Area, Place } from '../atlas/read.ts'
@@ -26,10 +26,10 @@ const roofs = ['#9e6f4a', '#6fbf99', '#3a6f8a', '#3a3540', '#f08a5d', '#e85d75']
 const oldWalls = ['#e6dcc2', '#e0c4b4', '#d9c9a8', '#c8d6cd', '#bfd0c4', '#cfc3d2', '#cdd4e0', '#dcc0c0']
 const oldRoofs = ['#9e6f4a', '#7d5a43', '#8a5f45', '#a87a55']
 
-/** Squares across and down, and the share of houses that are so large. */
+/** Sizes of houses in squares, each with the share of houses that have it. */
 export type HouseSizes = readonly (readonly [across: number, down: number, share: number])[]
 
-/** Sizes such as 16x36 by their number, the largest first; a house stands 2 px inside its squares. */
+/** Turns counts of sizes such as 16x36 into squares, the largest first. A house is 2 px smaller than its squares on every side. */
 export const houseSizes = (counts: ReadonlyMap<string, number>): HouseSizes =>
   [...counts]
     .map(([size, n]) => [...size.split('x').map((side) => (Number(side) + 4) / SQUARE_PX), n] as [number, number, number])
@@ -46,7 +46,7 @@ const usualSizes: HouseSizes = [
   [1, 1, 0.518],
 ]
 
-/** The sizes that are left when some of a tile's houses already stand. */
+/** The sizes of the houses that a tile still needs, when some already stand. */
 export function sizesLeft(sizes: HouseSizes, standing: FileBuilding[]): HouseSizes {
   const boxes = standing.map(({ pts }) => flatBounds(pts))
   const isSize = (m: number, n: number) => (box: Box) => box.x1 - box.x0 === m * SQUARE_PX - 4 && box.y1 - box.y0 === n * SQUARE_PX - 4
@@ -54,13 +54,13 @@ export function sizesLeft(sizes: HouseSizes, standing: FileBuilding[]): HouseSiz
   return left.some(([, , share]) => share > 0) ? left : sizes
 }
 
-/** From the kerb to the middle of a square: the first two rows behind the sidewalk. */
+/** Squares whose middle is nearer to the kerb than this form the first two rows along a street. */
 export const FRONT_PX = 62
-/** Nearer there is only the planted strip of an avenue. */
+/** Squares that are nearer to the kerb than this lie on the planted strip of an avenue. */
 const SIDEWALK_PX = 14
 const seed = seedOf('houses')
 
-/** A house of m × n squares, 2 px inside of them. */
+/** Makes a house on m × n squares, 2 px inside their edges. */
 function house(i: number, j: number, m: number, n: number, old = false): FileBuilding {
   const [x0, y0, x1, y1] = [i * SQUARE_PX + 2, j * SQUARE_PX + 2, (i + m) * SQUARE_PX - 2, (j + n) * SQUARE_PX - 2]
   const pts = [x0, y0, x1, y0, x1, y1, x0, y1]
@@ -90,10 +90,10 @@ export function placeBuildings(places: Place[]): FileBuilding[] {
   })
 }
 
-/** Squares that one old house takes of its row, as long as there are so many. */
+/** The number of squares for an old house. The last one of a row may have fewer. */
 const OLD_HOUSE = 4
 
-/** Fills the squares of an area row by row: every run of free ones is cut from the west into equal houses and a last one. */
+/** Fills an area with rows of old houses. Every run of free squares is divided from west to east. */
 export function oldHouses(area: Area, lattice: Lattice): FileBuilding[] {
   const rows = new Map<number, Set<number>>()
   eachSpan([area.pts], (row, from, to) => {
@@ -116,14 +116,14 @@ export function oldHouses(area: Area, lattice: Lattice): FileBuilding[] {
   return houses
 }
 
-/** Up to `wanted` new houses on the plot, best fronts first; `atFronts` keeps them to the first two rows of a street. */
+/** Deals up to `wanted` houses on the plot, the best places first. With `atFronts` only in the first two rows along streets. */
 export function dealHouses(lattice: Lattice, plot: Plot, wanted: number, sizes = usualSizes, atFronts = true): FileBuilding[] {
   if (wanted <= 0) return []
   const fronts: { i: number; j: number; rank: number }[] = []
   for (const { i, j } of plot.squares) {
     const kerb = lattice.kerb[j * SQUARE_COLS + i]
     if (kerb <= SIDEWALK_PX || (atFronts && kerb >= FRONT_PX) || !isFree(lattice, i, j)) continue
-    // Every fourth house of the first row would rather be one of the second.
+    // A quarter of the first row's squares rank among those of the second row.
     const depth = kerb < FRONT_PX ? (kerb > 40 ? 0.75 : 0) : 2 + kerb / FRONT_PX
     fronts.push({ i, j, rank: roll(seed, i, j) + depth })
   }

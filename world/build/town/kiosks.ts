@@ -1,4 +1,4 @@
-// Kiosks: the short way from each to its street, and the stall that stands beside it.
+// Lays the short way from each kiosk to its street, and finds the ground of its stall.
 import { landmarks as drawings } from '../../../src/assets/landmarks.ts'
 import type { products } from '../../../src/assets/products.ts'
 import type { KioskPath, Landmark, Pier, XY } from '../../../src/world/manifestTypes.ts'
@@ -8,9 +8,9 @@ import { nearestStreet } from './streets.ts'
 
 export interface Kiosk extends Pick<Landmark, 'id' | 'name' | 'x' | 'y' | 'district'> {
   product: keyof typeof products
-  /** Where a vehicle stands that comes for an order; beside the point unless given. */
+  /** The place where runs start. When left out, it's beside the kiosk's point. */
   spawn?: XY
-  /** Its way to the street, where that isn't the straight one. */
+  /** The way to the street, if it isn't the straight one. */
   way?: FlatPoints
 }
 
@@ -22,9 +22,9 @@ const SHORTEST_PX = 12.5
 const LONGEST_PX = 165
 
 export interface KioskWay {
-  /** As drawn: up to the kerb. */
+  /** The way for drawing, which ends at the kerb. */
   path: KioskPath
-  /** As paved: on into the carriageway. */
+  /** The way for the ground, which leads on into the carriageway. */
   ground: number[]
 }
 
@@ -37,7 +37,7 @@ function onPier(piers: Pier[], x: number, y: number): Pier | undefined {
   })
 }
 
-/** A kiosk without a street in reach gets no way; the check finds it. */
+/** The ways of all kiosks. One without a street near gets none, which the world's check reports. */
 export function kioskWays(kiosks: Kiosk[], piers: Pier[], roads: AtlasRoad[]): KioskWay[] {
   const streets = roads.filter((road) => road.cls !== 'service' && road.cls !== 'pedestrian' && !road.bridge)
   return kiosks.flatMap(({ x, y, way }) => {
@@ -47,7 +47,7 @@ export function kioskWays(kiosks: Kiosk[], piers: Pier[], roads: AtlasRoad[]): K
     const spot = nearestStreet(streets, x0, y0)
     const toKerb = spot ? spot.distance - spot.road.w / 2 : Infinity
     if (!spot || toKerb > LONGEST_PX) return []
-    // A kiosk that stands at the kerb or on the street still gets a path that can be seen.
+    // Even a kiosk at the kerb or on the street gets a path that is long enough to be seen.
     const part = Math.max(toKerb, SHORTEST_PX) / spot.distance
     const end = [Math.round(x0 + part * (spot.x - x0)), Math.round(y0 + part * (spot.y - y0))]
     return { path: { pts: [x0, y0, ...end], surface: 'paved' }, ground: [x0, y0, Math.round(spot.x), Math.round(spot.y)] }
@@ -56,7 +56,7 @@ export function kioskWays(kiosks: Kiosk[], piers: Pier[], roads: AtlasRoad[]): K
 
 const STALL_PX = [32, 22]
 
-/** The ground that a kiosk's stall takes. */
+/** The ground under a kiosk's stall. */
 export function stallOf({ id, x, y, product }: Pick<Landmark, 'id' | 'x' | 'y' | 'product'>): FlatPoints {
   const { aside = 0, foot = 0 } = drawings[id] ?? drawings[`kiosk:${product}`] ?? drawings.kiosk
   const [x0, y0] = [x + aside - STALL_PX[0] / 2, y + foot - STALL_PX[1] / 2]

@@ -1,5 +1,5 @@
-// Street lamps: evenly spaced from a street's first point, on the right and the left in turn, 6 px beyond the kerb. Where
-// two streets would put theirs in one place, the second one's stands across the street, or else a little farther along it.
+// Places the street lamps: evenly spaced from a street's first point, in turn on the right and on the left, 6 px beyond the kerb. If
+// two streets would have a lamp in the same place, the second is moved across its street, or else a little along it.
 import { toPx, worldScale } from '../../../src/world/scale.ts'
 import type { Lamp } from '../../../src/world/tileTypes.ts'
 import type { AtlasRail, AtlasRoad } from '../atlas/read.ts'
@@ -11,11 +11,11 @@ import { postsBesideTracks } from './posts.ts'
 
 const SPACING_PX = toPx(worldScale.world.lighting.lampSpacingM)
 const BEYOND_KERB_PX = 6
-/** From a lamp's point down to its foot, as it is drawn. */
+/** The px from a lamp's point down to its drawn foot. */
 const FOOT_PX = 8
-/** Two lamps that stand nearer to each other look like a slip of the hand. */
+/** The least distance between two lamps. Nearer ones would look like a mistake. */
 const APART_PX = 24
-/** Along the street, from where the lamp belongs. */
+/** The px along the street by which a lamp may be moved. */
 const FARTHER_PX = [0, 12, -12, 24, -24]
 const UNLIT = ['service', 'pedestrian', 'bridge']
 
@@ -29,7 +29,7 @@ export function placeLamps(roads: AtlasRoad[], rails: AtlasRail[], ground: Groun
   const besideLamps = new Set<number>()
   return roads.flatMap((road) => {
     if (UNLIT.includes(road.cls)) return []
-    // A lamp never stands at the very end of a road.
+    // There is never a lamp at the very end of a road.
     const lengths = [...every(SPACING_PX, lineLength(road.pts) - 1e-6, SPACING_PX)]
     return walk(road.pts, lengths).flatMap((step, i) => {
       const k = i + 1

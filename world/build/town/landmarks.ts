@@ -1,4 +1,4 @@
-// What the game draws of the great landmarks: the lighthouse's plaza, the marine park's pools, the stadiums.
+// Works out details of the great landmarks: the lighthouse's plaza, the marine park's pools, and the stadiums.
 import { Surface } from '../../../src/world/enums.ts'
 import type { Landmark, Stadium, StadiumStands, XY } from '../../../src/world/manifestTypes.ts'
 import { toPx, worldScale } from '../../../src/world/scale.ts'
@@ -12,7 +12,7 @@ import { eachSpan, type Ground, groundAt } from '../ground/raster.ts'
 
 export type AtlasStadium = Omit<Stadium, 'footprint' | 'outline' | 'x0' | 'y0' | 'x1' | 'y1'> & { id: string }
 
-/** The builder adds what follows from the atlas's areas. */
+/** A landmark in the atlas. The builder adds the fields that can be worked out from the areas. */
 export interface AtlasLandmark
   extends Omit<Landmark, 'product' | 'spawn' | 'commas' | 'rim' | 'pools' | 'footprint' | 'outline' | 'stands'> {
   stands?: Pick<StadiumStands, 'palette'>
@@ -35,7 +35,7 @@ const COMMAS = 12
 const POOLS = 5
 const POOLS_APART_PX = toPx(worldScale.world.marine.poolSpacingM)
 
-/** Places along a ring that is drawn in towards a centre, evenly spread over those stretches of it that fit. */
+/** `count` places along a ring that is shrunk toward its centre. They are spread evenly over the parts where `fits` is true. */
 function round(ring: FlatPoints, [cx, cy]: XY, inwards: number, count: number, fits: (x: number, y: number) => boolean): XY[] {
   const drawn = [...ring, ring[0], ring[1]].map((value, i) => value + ((i % 2 ? cy : cx) - value) * inwards)
   const places = walk(drawn, every(1, lineLength(drawn))).filter(({ x, y }) => fits(x, y))
@@ -45,11 +45,11 @@ function round(ring: FlatPoints, [cx, cy]: XY, inwards: number, count: number, f
   })
 }
 
-/** The ground at eight places round about. */
+/** The ground at eight places around a point. */
 const around = (ground: Ground, x: number, y: number): number[] =>
   Array.from({ length: 8 }, (_, i) => groundAt(ground, x + 10 * Math.cos((i * Math.PI) / 4), y + 10 * Math.sin((i * Math.PI) / 4)))
 
-/** Places in the polygons that keep the farthest from their edges and from each other. */
+/** `count` places in the polygons, as far from their edges and from each other as possible. */
 function spread(polys: FlatPoints[], count: number, apart: number): [number, number][] {
   const inside = new Set<string>()
   const places: [number, number][] = []
@@ -84,7 +84,7 @@ function spread(polys: FlatPoints[], count: number, apart: number): [number, num
   return chosen
 }
 
-/** A stadium's pitch and the ground around it, where the atlas draws them. */
+/** A stadium's pitch and the ground around it, if the atlas has them. */
 function groundsOf(id: string, areas: Area[]) {
   const drawn = (use: AreaUse) => gather(areas, use).find((area) => area.id === id)?.polys[0]
   const footprint = drawn('pitch')
@@ -97,7 +97,7 @@ export function dressLandmark({ stands, ...landmark }: AtlasLandmark, areas: Are
     const [esplanade] = gather(areas, 'esplanade')
     if (!esplanade) return landmark
     const [ring] = esplanade.polys
-    // The marks lie on the paving, clear of the way to the pier; the stones only where the sea beats against it.
+    // The marks lie on the paving, away from the way to the pier. The stones only lie where the paving meets the sea.
     const commas = round(ring, [x, y], 0.42, COMMAS, (px, py) => around(ground, px, py).every((surface) => surface === Surface.MALECON))
     const rim = round(ring, [x, y], 0, RIM_POINTS, (px, py) => around(ground, px, py).includes(Surface.WATER))
     return { ...landmark, commas, rim }

@@ -1,4 +1,4 @@
-// The 20-px lattice of the world on which houses and trees stand: what is free, and how far it is from a kerb.
+// The lattice of 20-px squares on which houses and trees are dealt. It knows which squares are free, and their distance to a kerb.
 
 import { Surface } from '../../../src/world/enums.ts'
 import { nearestOnPolyline } from '../../../src/world/nearestOnPolyline.ts'
@@ -13,19 +13,19 @@ const CELLS = SQUARE_PX / CELL
 export const SQUARE_COLS = WORLD_W / SQUARE_PX
 export const SQUARE_ROWS = WORLD_H / SQUARE_PX
 
-/** From the middle of the track to what stands beside it. */
+/** The least distance from the middle of a track to things beside it. */
 export const TRACK_PX = 16
 
-/** Beyond this nobody asks how far the kerb is. */
+/** The distance of squares that are far from all kerbs. */
 const FAR_PX = 255
 
-/** What keeps a square, as bits: something that stands there, or a ground that is closed to what is still to be dealt. */
+/** Marks for squares that aren't free, as bits: something stands there, or some kinds of things may not be dealt there. */
 export const STANDING = 1
 export const NO_HOUSES = 2
 export const NO_TREES = 4
 export const NO_PALMS = 8
 
-/** Neither a carriageway nor sand or water. */
+/** The kinds of ground that are neither carriageway nor sand nor water. */
 export const FIRM_GROUND: readonly number[] = [Surface.LAND, Surface.ACERA, Surface.MALECON]
 
 /** The number of the square that holds a cell. */
@@ -33,9 +33,9 @@ export const squareOf = (cell: number) => Math.floor(cell / COLS / CELLS) * SQUA
 
 export interface Lattice {
   ground: Ground
-  /** From a square's centre to the nearest kerb, px; 0 on a carriageway. */
+  /** For each square the px from its centre to the nearest kerb; 0 on a carriageway. */
   kerb: Uint8Array
-  /** The marks of every square that isn't free. */
+  /** The marks of each square; 0 if it's free. */
   taken: Uint8Array
 }
 
@@ -77,7 +77,7 @@ export function occupy(lattice: Lattice, pts: FlatPoints, mark: number) {
   })
 }
 
-/** Squares in which something is dealt: those of a tile, or those with their centre in a polygon. */
+/** The squares in which something is dealt: those of a tile, or those whose centre lies in a polygon. */
 export interface Plot {
   squares: { i: number; j: number }[]
   holds(i: number, j: number): boolean
@@ -92,7 +92,7 @@ export function plotOfTile(tile: number): Plot {
   return { squares, holds: (i, j) => i >= i0 && i < i1 && j >= j0 && j < j1 }
 }
 
-/** The plot of these squares, by their numbers. */
+/** The plot that consists of these squares, which are given by their numbers. */
 export const plotOf = (squares: ReadonlySet<number>): Plot => ({
   squares: [...squares].map((at) => ({ i: at % SQUARE_COLS, j: Math.floor(at / SQUARE_COLS) })),
   holds: (i, j) => squares.has(j * SQUARE_COLS + i),
@@ -106,10 +106,10 @@ export function plotIn(pts: FlatPoints): Plot {
   return plotOf(inside)
 }
 
-/** Where the second row stands behind the kerb. */
+/** The distance from the kerb to the second row of houses. */
 const SECOND_ROW_PX = 42
 
-/** Lets houses stand in the polygon as in the second row of a street. */
+/** Makes the polygon's squares count as the second row of a street, so that houses are dealt there. */
 export function settle({ kerb }: Lattice, pts: FlatPoints) {
   eachSpanOn([pts], SQUARE_PX, SQUARE_COLS, SQUARE_ROWS, (j, from, to) => {
     for (let at = j * SQUARE_COLS + from; at < j * SQUARE_COLS + to; at++) kerb[at] = Math.min(kerb[at], SECOND_ROW_PX)

@@ -1,11 +1,11 @@
-// How large the houses of some tiles are, and of which species their trees.
+// The sizes of houses and the species of trees that the atlas gives for some tiles.
 import { listed } from '../atlas/cells.ts'
 import type { Mix } from '../atlas/numbers.ts'
 import { type HouseSizes, houseSizes } from './houses.ts'
 
 export interface Mixes {
   sizes: Map<number, HouseSizes>
-  /** The trees that are still to be planted, one by one; tiles of one row share a list. */
+  /** For each tile the species of the trees that are still to be planted. The tiles of one row share a list. */
   species: Map<number, string[]>
 }
 

@@ -1,4 +1,4 @@
-// Streets that came to the finished town: what was dealt where they run makes room, and they get houses and trees of their own.
+// Adds new streets to the finished town: houses and trees in their way are removed, and the streets get some of their own.
 
 import type { AtlasRoad, Place } from '../atlas/read.ts'
 import { eachCellIn, eachCellNear, everyCell, type Ground, groundAt } from '../ground/raster.ts'
@@ -8,10 +8,10 @@ import { occupy, type Plot, plotOf, SQUARE_PX, STANDING, squareOf, take } from '
 import { dealTrees, eachMuddyCell, takeMud } from './plants.ts'
 import type { Town } from './town.ts'
 
-/** As in the towns. */
+/** The number of houses for each lamp of a new street, as in the towns. */
 const HOUSES_A_LAMP = 3.5
 
-/** What stands where the ground is as it was before the streets came; houses that the atlas places are never moved. */
+/** The things that can stay, since their ground hasn't changed. Houses that the atlas places always stay. */
 export function makeRoom({ buildings, trees, palms, mangroves }: Dealt, places: Place[], before: Ground, ground: Ground): Dealt {
   const byHand = new Set(places.map(({ pts }) => pts))
   const isOnOldGround = ({ x, y }: { x: number; y: number }) => groundAt(before, x, y) === groundAt(ground, x, y)
@@ -24,7 +24,7 @@ export function makeRoom({ buildings, trees, palms, mangroves }: Dealt, places: 
   }
 }
 
-/** The squares on which a street's houses and trees stand. */
+/** The squares for a street's houses and trees. */
 function plotBeside({ pts, w }: AtlasRoad): Plot {
   const squares = new Set<number>()
   eachCellNear(pts, w / 2 + FRONT_PX, (cell) => squares.add(squareOf(cell)))

@@ -1,4 +1,4 @@
-// Trees in the blocks and along the avenues, palms on the sand and along the world's edges, mangroves on the banks.
+// Plants trees in the blocks and along the avenues, palms on the sand and along the world's edges, and mangroves on the banks.
 import { flora } from '../../../src/assets/flora.ts'
 import { Surface } from '../../../src/world/enums.ts'
 import { PX_PER_M, toPx, worldScale } from '../../../src/world/scale.ts'
@@ -31,7 +31,7 @@ const [SMALLEST_CLUMP_PX, LARGEST_CLUMP_PX] = mangroveRadiusM.map(toPx)
 const seed = seedOf('plants')
 const sway = (chance: number) => hundredths(0.02 + chance * 6.24)
 
-/** With a list of species the tree is one of them, which leaves the list. */
+/** Makes a tree. If there is a list of species, the tree takes one of them off it. */
 function tree(x: number, y: number, chance: (what: number) => number, line?: string, list: string[] = []): Tree {
   const run = flora.plantingRuns[line as keyof typeof flora.plantingRuns]
   const [listed] = list.splice(Math.floor(chance(1) * list.length), 1)
@@ -40,7 +40,7 @@ function tree(x: number, y: number, chance: (what: number) => number, line?: str
   return { x, y, s, ...(species !== flora.defaults.treeSpecies && { k: species }), ...(line && { line }) }
 }
 
-/** Takes trees that stand already off the list of those still to be planted. */
+/** Removes the species of standing trees from the list of those that are still to be planted. */
 export function crossOff(species: string[], standing: readonly string[]) {
   for (const name of standing) if (species.includes(name)) species.splice(species.indexOf(name), 1)
 }
@@ -57,7 +57,7 @@ function* strides([least, most]: PlantRow['step'], own: number, length: number) 
   for (let s = 0, i = 0; s <= length; s += least + (most - least) * roll(own, i++, 5)) yield s
 }
 
-/** The rows that the atlas draws by hand. Their trees are of the species that the ground still lacks, if they belong to no planting run. */
+/** Plants the atlas's rows. Trees that belong to no planting run get species that their tile still lacks. */
 export function plantRows(
   rows: PlantRow[],
   lacking: (x: number, y: number) => string[] | undefined,
@@ -67,7 +67,7 @@ export function plantRows(
     const own = seedOf(id)
     const places =
       pts.length === 2 ? [pts as [number, number]] : walk(pts, strides(step, own, lineLength(pts))).map((place) => beside(place, off))
-    // A row with an uneven step grew by itself, so its plants don't stand on one line either.
+    // Rows with uneven steps look wild, so their plants are moved a little off the line too.
     const shift = 2 + (step[1] - step[0]) / 4
     for (const [i, place] of places.entries()) {
       const chance = (what: number) => roll(own, i, what)
@@ -80,7 +80,7 @@ export function plantRows(
   return planted
 }
 
-/** The strips of the avenues, planted from end to end. */
+/** Plants the avenues' strips from end to end. */
 export function plantMedians(runs: MedianRun[]): { palms: Palm[]; trees: Tree[] } {
   const palms: Palm[] = []
   const trees: Tree[] = []
@@ -89,7 +89,7 @@ export function plantMedians(runs: MedianRun[]): { palms: Palm[]; trees: Tree[] 
     const { treeKind, spacingM, endMarginM, scale } = flora.plantingRuns[plants]
     const margin = endMarginM * PX_PER_M
     const room = lineLength(median.pts) - 2 * margin
-    // The spacing is the least there is: a plant stands at either end, and the others spread between them.
+    // There is a plant at both ends, and the others are spread evenly, at least `spacingM` apart.
     const steps = Math.floor(room / (1.08 * spacingM * PX_PER_M))
     const own = seedOf(id)
     for (const [i, place] of walk(median.pts, every(room / steps, room + margin + 0.01, margin)).entries()) {
@@ -103,7 +103,7 @@ export function plantMedians(runs: MedianRun[]): { palms: Palm[]; trees: Tree[] 
 
 type Passes = (i: number, j: number) => boolean
 
-/** The plot's squares that pass, in an order of their own. */
+/** The plot's squares that pass the test, in a random order that is the same in every build. */
 function shuffledSquares({ squares }: Plot, passes: Passes): Plot['squares'] {
   return squares
     .filter(({ i, j }) => passes(i, j))
@@ -113,13 +113,13 @@ function shuffledSquares({ squares }: Plot, passes: Passes): Plot['squares'] {
 
 const groundOf = ({ ground }: Lattice, i: number, j: number) => groundAt(ground, (i + 0.5) * SQUARE_PX, (j + 0.5) * SQUARE_PX)
 
-/** Where a tree may stand off the plain land: in a promenade's paving, or in the sand. */
+/** Besides plain land, trees may stand in a promenade's paving or in the sand. */
 const OPEN_GROUND: readonly number[] = [Surface.MALECON, Surface.ACERA, Surface.BEACH]
-/** From the kerb to the nearest trees, and to the far side of the strip where most of them stand. */
+/** Most trees stand in a strip along the kerb. These are the px from the kerb to its near and its far side. */
 const FIRST_TREES_PX = 17
 const KERB_TREES_PX = 50
 
-/** Trees of a tile mostly stand in the strip behind the kerb, the others anywhere on land; a promenade takes them where there is none. */
+/** Deals trees: most of them along the kerbs, the others anywhere on land, or on a promenade if there is no land. */
 export function dealTrees(lattice: Lattice, plot: Plot, wanted: number, species: string[] | undefined, atKerbs = true): Tree[] {
   const trees: Tree[] = []
   const closed = (i: number, j: number) => atKerbs && lattice.taken[j * SQUARE_COLS + i] & NO_TREES
@@ -127,7 +127,7 @@ export function dealTrees(lattice: Lattice, plot: Plot, wanted: number, species:
   const onLand: Passes = (i, j) => isFree(lattice, i, j, false)
   const inTheOpen: Passes = (i, j) => !isTaken(lattice, i, j) && OPEN_GROUND.includes(groundOf(lattice, i, j))
   const atKerb: Passes = (i, j) => atKerbs && kerb(i, j) < KERB_TREES_PX && onLand(i, j)
-  // A crown would hide a house behind it, so a square before one is only taken when there is no other.
+  // Trees would hide a house behind them, so squares in front of houses are only used if there are no others.
   const inSight: Passes = (i, j) => !isTaken(lattice, i, j - 1) && !isTaken(lattice, i, j - 2)
   const grounds: Passes[] = [(i, j) => inSight(i, j) && atKerb(i, j), (i, j) => inSight(i, j) && onLand(i, j), onLand, inTheOpen]
   for (const fits of grounds) {
@@ -144,12 +144,12 @@ export function dealTrees(lattice: Lattice, plot: Plot, wanted: number, species:
 }
 
 const FARTHEST_IN_PX = 800
-/** From here eastwards the world's south edge has a row of palms too. */
+/** East of this x, the world's southern edge has a row of palms too. */
 const SOUTH_ROW_X = 62000
 
 const FARTHEST_ASIDE_PX = 200
 
-/** A row along one of the world's edges, evenly spread and a little shifted; it stands behind water, and beside streets and houses. */
+/** Plants a row along one of the world's edges, evenly spread but a little irregular. It avoids water, streets and houses. */
 function edgeRow(lattice: Lattice, tileX: number, y0: number, wanted: number): Palm[] {
   const width = Math.min(TILE_PX, WORLD_W - tileX)
   const isFirm = (x: number, y: number) =>
@@ -184,11 +184,11 @@ export function dealTilePalms(lattice: Lattice, tile: number, wanted: number): P
 }
 
 const UNPAVED: readonly number[] = [Surface.WATER, Surface.BEACH, ...FIRM_GROUND]
-/** Streets that end on the sand have no kerb, and are drawn a little wider than their ground is. */
+/** Whether the place is too near to a street. Streets that end on the sand have no kerb, and are drawn wider than their ground. */
 const isAtStreet = ({ ground }: Lattice, x: number, y: number) =>
   [-CELL, CELL].some((d) => !UNPAVED.includes(groundAt(ground, x + d, y)) || !UNPAVED.includes(groundAt(ground, x, y + d)))
 
-/** First on the upper edge of the beach, then on all of it, then on the land behind. */
+/** Deals palms: first on the upper edge of the beach, then on the whole beach, then on the land behind. */
 export function dealPalms(lattice: Lattice, plot: Plot, wanted: number): Palm[] {
   const onSand: Passes = (i, j) => !isTaken(lattice, i, j) && groundOf(lattice, i, j) === Surface.BEACH
   const besideLand: Passes = (i, j) => [-2, 2].some((d) => FIRM_GROUND.includes(groundOf(lattice, i, j + d)))
@@ -201,7 +201,7 @@ export function dealPalms(lattice: Lattice, plot: Plot, wanted: number): Palm[] 
       if (isTaken(lattice, i - 1, j) || isTaken(lattice, i + 1, j)) continue
       const chance = (what: number) => roll(seed + what, i, j)
       const [x, y] = [i, j].map((square, axis) => square * SQUARE_PX + 4 + Math.floor(chance(3 + axis) * 12))
-      // A square of sand may reach into the water, or over a ramp.
+      // Parts of a square of sand may be water or a ramp.
       if (groundAt(lattice.ground, x, y) !== groundOf(lattice, i, j) || isAtStreet(lattice, x, y)) continue
       palms.push(palm(x, y, chance))
       take(lattice, i, j)
@@ -212,16 +212,16 @@ export function dealPalms(lattice: Lattice, plot: Plot, wanted: number): Palm[] 
 
 const COLUMN_PX = toPx(mangrovePitchM)
 
-/** From a clump's middle to the edge of its mud, in radii of the clump. */
+/** The radius of a clump's mud, as a multiple of the clump's own. */
 export const MUD = 1.3
 export const eachMuddyCell = ({ x, y, r }: Mangrove, cell: (index: number) => void) => eachCellNear([x, y, x, y], r * MUD, cell)
 
-/** Keeps houses and trees out of a clump and its mud. */
+/** Marks the squares of a clump and its mud, so that no houses and trees are dealt there. */
 export const takeMud = ({ taken }: Lattice, clump: Mangrove) => eachMuddyCell(clump, (cell) => (taken[squareOf(cell)] |= STANDING))
 
 const SHORE: readonly number[] = [Surface.WATER, Surface.LAND]
 
-/** One clump for every column where a bank lies, shuffled until the tile has its number; first those that have the bank to themselves. */
+/** Deals mangroves along the banks, in random columns, until the tile has its number. Places without anything else come first. */
 export function dealMangroves(lattice: Lattice, tile: number, wanted: number): Mangrove[] {
   if (wanted <= 0) return []
   const { ground } = lattice
@@ -234,7 +234,7 @@ export function dealMangroves(lattice: Lattice, tile: number, wanted: number): M
   const banks: (Mangrove & { rank: number })[] = []
   for (let k = Math.ceil((tileX - 2) / COLUMN_PX); k * COLUMN_PX + 2 < tileX + TILE_PX; k++) {
     const x = k * COLUMN_PX + 2 + Math.floor(roll(seed + 5, k, tileY) * 9) - 4
-    // No clump is so small that it could stand here without reaching into the next tile.
+    // Even the smallest clump would reach into the next tile here.
     if (Math.min(x - tileX, tileX + TILE_PX - x) <= SMALLEST_CLUMP_PX) continue
     let crossings = 0
     for (let bank = tileY + 40; bank < Math.min(tileY + TILE_PX, WORLD_H) - 40; bank += CELL) {
@@ -242,7 +242,7 @@ export function dealMangroves(lattice: Lattice, tile: number, wanted: number): M
       const above = groundAt(ground, x, bank - CELL)
       if (wet === (above === Surface.WATER) || (wet ? above : groundAt(ground, x, bank)) !== Surface.LAND) continue
       const y = bank + Math.floor((roll(seed + 6, x, bank) - 0.5) * 24)
-      // A clump stays within its tile, so that no neighbour counts it too.
+      // A clump stays within its tile, so that it isn't counted in the next one too.
       const room = Math.min(x - tileX, tileX + TILE_PX - x, y - tileY, tileY + TILE_PX - y) - 1
       const size = SMALLEST_CLUMP_PX + 1 + Math.floor(roll(seed + 8, x, y) * (LARGEST_CLUMP_PX - SMALLEST_CLUMP_PX - 1))
       const clump = { x, y, r: Math.max(SMALLEST_CLUMP_PX, Math.min(room, size)) }

@@ -1,4 +1,4 @@
-// Points of interest: every building with a name and a map tag, and the businesses of the table, each in a house.
+// Places the named businesses: buildings with a name and a map tag, and the rows of the atlas's table, each in a house.
 import type { Parcel, Poi } from '../../../src/world/manifestTypes.ts'
 import { centreOf, pointInFlatRing } from '../../../src/world/polygon.ts'
 import type { FileBuilding } from '../../../src/world/tileTypes.ts'
@@ -6,9 +6,9 @@ import type { AtlasRoad, Place, PoiRow } from '../atlas/read.ts'
 import { AtlasError } from '../atlas/tables.ts'
 import { lineLength, walk } from '../ground/lines.ts'
 
-/** From the middle of the street to the house. */
+/** The greatest distance from the middle of a street to a business's house. */
 const FARTHEST_PX = 180
-/** From a name in the wrong place to the house or the green that it's taken for. */
+/** A business without a house or green at its own place may move to one at most this far away. */
 const NEXT_DOOR_PX = 200
 
 /** Lots on which nothing is built. */
@@ -18,7 +18,7 @@ const needsGreen = /^leisure=(park|playground)/
 const needsHouse =
   /^(shop|office|craft|leisure=(fitness_centre|sports_hall|dance)|tourism=(?!attraction)|amenity=(?!fuel|parking|charging_station|taxi|weighbridge))/
 
-/** What a letter and a line of a name take in the world on a phone, where they are largest. */
+/** The width of a letter and the height of a line, in world px on a phone, where they are largest. */
 const LETTER_PX = 3
 const LINE_PX = 5
 
@@ -32,7 +32,7 @@ function middle({ pts }: Pick<FileBuilding, 'pts'>): House {
   return { x, y }
 }
 
-/** The nearest one that is still to let. It is let from then on. */
+/** Takes the nearest free house. */
 function rent(houses: Set<House>, { x, y }: House, farthest: number): House | undefined {
   let best: House | undefined
   let least = farthest
@@ -44,7 +44,7 @@ function rent(houses: Set<House>, { x, y }: House, farthest: number): House | un
   return best
 }
 
-/** Strings the rows along the street in their order, each in the nearest house that is still to let. */
+/** Spreads the rows along the street in their order. Each gets the nearest free house. */
 function settle(rows: PoiRow[], street: AtlasRoad, houses: Set<House>): House[] {
   const length = lineLength(street.pts)
   const stops = walk(
@@ -58,7 +58,7 @@ function settle(rows: PoiRow[], street: AtlasRoad, houses: Set<House>): House[] 
   })
 }
 
-/** Neighbours have long names: one that would lie over another's stands a line lower. */
+/** Moves names down by a line if they would cover another one. */
 function setApart(pois: Poi[]): Poi[] {
   const set: Poi[] = []
   const covers = (a: Poi, b: Poi) =>

@@ -1,4 +1,4 @@
-// Where a lamp or a sign stands beside its street: off the track, if a railway runs there too, and mostly behind it.
+// Finds places for lamps and signs beside a street. If a railway runs there too, they are moved off the track, mostly behind it.
 import { nearestOnPolyline } from '../../../src/world/nearestOnPolyline.ts'
 import type { AtlasRail } from '../atlas/read.ts'
 import { tileOfPoint } from '../cut.ts'
@@ -7,15 +7,15 @@ import { beside, type Step } from '../ground/lines.ts'
 import { cellAt, eachCellNear, type Ground } from '../ground/raster.ts'
 import { FIRM_GROUND } from './lattice.ts'
 
-/** From the middle of the track to a post beside it. */
+/** The least distance from the middle of a track to a post. */
 const CLEAR_PX = 8
 const FARTHEST_BACK_PX = 30
-/** A post that is all but clear of the track stays on its side. */
+/** A post that would only have to move this many px toward the kerb stays on that side of the track. */
 const TOWARDS_KERB_PX = 3
 const FARTHEST_PX = 100
 const DIRECTIONS = 24
 
-/** Straight back from the street, and then all around: where a track crosses the street, or has no room beside it. */
+/** Other places for a post: first straight back from the street, then all around, for tracks that cross the street. */
 function* retreat(step: Step, aside: number): Generator<[number, number]> {
   for (let back = 1; back < FARTHEST_BACK_PX; back++) {
     yield beside(step, aside + Math.sign(aside) * back)
@@ -30,12 +30,12 @@ function* retreat(step: Step, aside: number): Generator<[number, number]> {
   }
 }
 
-/** The post's place, if it should stand so far `aside` of the middle of the street. */
+/** Returns the place of a post that should stand `aside` px from the middle of the street. */
 export type PlacePost = (step: Step, aside: number) => [x: number, y: number]
 
-/** Keeps posts clear of the tracks. Each is drawn down to `foot` px below its point. */
+/** Makes a `PlacePost` that keeps posts off the tracks. Their drawings reach `foot` px below their point. */
 export function postsBesideTracks(rails: AtlasRail[], ground: Ground, foot = 0): PlacePost {
-  // Most posts have no track near them, which a look at these cells settles.
+  // These cells tell quickly that a post has no track near, as most haven't.
   const nearTrack = new Set<number>()
   for (const { pts } of rails) eachCellNear(pts, CLEAR_PX + CELL, (cell) => nearTrack.add(cell))
   const clearsTrack = (x: number, y: number) =>

@@ -1,4 +1,4 @@
-// Street furniture. The atlas names the streets; where a sign stands and looks follows from how they run.
+// Places signs, stops and benches. The atlas names the streets, and their course decides the place and direction of each sign.
 import { Surface } from '../../../src/world/enums.ts'
 import type { Sign } from '../../../src/world/manifestTypes.ts'
 import { type Atlas, type AtlasRoad, isStreet, type SignRow } from '../atlas/read.ts'
@@ -9,7 +9,7 @@ import { type PlacePost, postsBesideTracks } from './posts.ts'
 import { nearestStreet } from './streets.ts'
 
 const SAMPLE_PX = 4
-/** Streets that stay farther apart than this don't meet. */
+/** Two streets meet if they come within this many px of each other. */
 const MEETS_PX = 30
 const SIDEWALK_PX = 12
 const BEYOND_KERB_PX = 6
@@ -21,7 +21,7 @@ const thousandths = (value: number) => Math.round(value * 1000) / 1000
 const heading = ({ dx, dy }: Step) => thousandths(Math.atan2(dy, dx))
 const back = (step: Step): Step => ({ ...step, dx: -step.dx, dy: -step.dy })
 
-/** The last place of a street before it reaches another's sidewalk, seen by those who drive there: from one side, or from both. */
+/** The last places of a street before another's sidewalk, in the direction of travel. There are two if it crosses the other. */
 function mouths({ at: origin }: SignRow, street: AtlasRoad, other: AtlasRoad): Step[] {
   const length = lineLength(street.pts)
   let nearest = Infinity

@@ -1,4 +1,4 @@
-// Questions about the street net.
+// Finds streets near a place.
 import { nearestOnPolyline } from '../../../src/world/nearestOnPolyline.ts'
 import type { FlatPoints } from '../../../src/world/tileTypes.ts'
 
@@ -6,13 +6,13 @@ interface Spot<T> {
   road: T
   x: number
   y: number
-  /** From the asked place to the road's centre line. */
+  /** The px from the given place to the road's centre line. */
   distance: number
-  /** Direction of the road there, radians. */
+  /** The direction of the road there, in radians. */
   ang: number
 }
 
-/** The place on a road's centre line from which it is the least way across the kerb. */
+/** The spot on the road whose kerb is nearest to the place. */
 export function nearestStreet<T extends { pts: FlatPoints; w: number }>(roads: T[], x: number, y: number): Spot<T> | undefined {
   let best: Spot<T> | undefined
   for (const road of roads) {

@@ -1,4 +1,4 @@
-// The builder's rules on a corner of the world small enough to reckon by hand.
+// Tests the builder's rules on a small corner of the world.
 
 import { expect, test } from 'vitest'
 import { Surface } from '../../../src/world/enums.ts'
@@ -34,7 +34,7 @@ const ring = (kind: CoastRing['kind'], x0: number, y0: number, x1: number, y1: n
   pts: [x0, y0, x1, y0, x1, y1, x0, y1],
 })
 
-// An avenue from west to east, a street across it, and the sea in the south.
+// The test's town: an avenue from west to east, a street across it, and the sea in the south.
 const avenue = street('avenue', [100, 500, 1900, 500], { cls: 'primary' })
 const calle = street('calle', [1000, 100, 1000, 900])
 const shore = [ring('land', 0, 0, 2000, 1000), ring('beach', 0, 960, 2000, 1040)]
@@ -148,7 +148,7 @@ test('an avenue’s planted strip opens at its crossings', () => {
   paintMedians(ground, runs)
   expect([800, 1000].map((x) => groundAt(ground, x, 500))).toEqual([Surface.LAND, Surface.ROAD])
 
-  // Two side by side leave no road between them, where a coin or a customer would be out of reach.
+  // Between two strips side by side there must be no road: coins and customers would be out of reach there.
   const kerbs = [490, 510].map((y, i) => ({ id: `kerb-${i}`, plants: '' as const, pts: [200, y, 800, y] }))
   paintMedians(ground, cutMedians(kerbs, [calle]))
   expect([480, 500, 520].map((y) => groundAt(ground, 400, y))).toEqual([Surface.ROAD, Surface.LAND, Surface.ROAD])
@@ -211,7 +211,7 @@ test('a new street gets houses and trees of its own, and only what stands in its
 })
 
 test('a town block is laid out in yards wherever nothing else is, and the country around it in meadows', () => {
-  // Four slanting streets round a block of some 560 × 400 px.
+  // Four slanting streets around a block of some 560 × 400 px.
   const around = [
     street('north', [300, 260, 940, 300]),
     street('east', [940, 300, 900, 800]),
@@ -224,7 +224,7 @@ test('a town block is laid out in yards wherever nothing else is, and the countr
   const church = [480, 440, 560, 440, 560, 500, 480, 500]
   const yards = layYards(ground, features, [church])
 
-  // Every tenth px of the block's inside, without a margin for the kerb.
+  // Looks at every tenth px inside the block, except near the kerb.
   const found = { yard: 0, bare: 0, twice: 0 }
   for (let y = 320; y < 740; y += 10) {
     for (let x = 340; x < 860; x += 10) {
@@ -237,7 +237,7 @@ test('a town block is laid out in yards wherever nothing else is, and the countr
   }
   expect(found.twice).toBeLessThan(5)
   expect(found.yard).toBeGreaterThan(found.bare * 3)
-  // Neither a meadow nor a yard with a tree of the town gets a garden's trees.
+  // Meadows and yards with a tree of the town get no garden.
   for (const [x, y] of [
     [610, 530],
     [1500, 100],
@@ -314,7 +314,7 @@ test('a business has its name on a house, a park on a green, and the others wher
     row('Pizza', 'amenity=fast_food', 400),
   ]
   const green = layYard('grass', [180, 430, 240, 470], [180, 430, 240, 430, 240, 470, 180, 470])
-  // Nothing is built on a square, and nothing is green about a school.
+  // Squares have no buildings, and schools have no green.
   const lot = (x: number, use: string) => ({ ...layYard('grass', [x, 400, x + 40, 440], [x, 400, x + 40, 400, x + 40, 440, x, 440]), use })
   const placed = placePois([], rows, [house(100), house(160), house(220)], [lot(380, 'plaza'), lot(310, 'school')], [green])
   expect(placed.map(({ name, x }) => [name, x])).toEqual([

@@ -1,4 +1,4 @@
-// The ground of the whole world as it is paved, and the lattice on which its houses and plants are dealt.
+// Lays the ground of the whole world, and the lattice on which houses and plants are dealt.
 import type { Parcel } from '../../../src/world/manifestTypes.ts'
 import type { Atlas, AtlasRoad } from '../atlas/read.ts'
 import { paintCoast } from '../ground/coast.ts'
@@ -10,7 +10,7 @@ import { kioskWays, stallOf } from './kiosks.ts'
 import { placeLamps } from './lamps.ts'
 import { makeLattice, NO_HOUSES, occupy, STANDING, settle } from './lattice.ts'
 
-/** The town with these of its streets, before anything is dealt. */
+/** The town with these streets, before houses and plants are dealt. */
 export function layTown(atlas: Atlas, roads: AtlasRoad[], lots: Parcel[]) {
   const { kiosks, piers } = atlas
   const ground = makeGround()
@@ -24,7 +24,7 @@ export function layTown(atlas: Atlas, roads: AtlasRoad[], lots: Parcel[]) {
 
   const lattice = makeLattice(ground, roads, atlas.rails)
   for (const pts of [...atlas.places.map((place) => place.pts), ...kiosks.map(stallOf)]) occupy(lattice, pts, STANDING)
-  // Trees may grow in parks; on the other lots stands what the game draws there.
+  // Trees may be dealt in parks. Other lots are closed, since the game draws its own things there.
   for (const { use, poly } of lots) occupy(lattice, poly, use === 'park' ? NO_HOUSES : STANDING)
   for (const { use, pts } of atlas.areas) {
     if (use === 'houses') settle(lattice, pts)

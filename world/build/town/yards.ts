@@ -1,4 +1,4 @@
-// The free ground of the towns: one yard between and behind the houses of a block, and meadows where the country begins.
+// Lays yards on the free ground of the towns: one between and behind the houses of each block, and meadows at the towns' edges.
 import { Surface } from '../../../src/world/enums.ts'
 import { hasRoomForPlate, layYard, type YardKind } from '../../../src/world/lots.ts'
 import type { Parcel } from '../../../src/world/manifestTypes.ts'
@@ -14,29 +14,29 @@ import { eachMuddyCell } from './plants.ts'
 
 const seed = seedOf('yards')
 
-/** Ground counts as town where this many houses stand this near in both directions. */
+/** A place belongs to a town if there are TOWN_HOUSES houses within TOWN_PX of it. */
 const TOWN_HOUSES = 9
 const TOWN_PX = 190
 
-/** Nothing grows up to a wall. */
+/** The px between a yard and the walls of houses. */
 const WALL_PX = 3.5
-/** From a yard to the water. */
+/** The distance from a yard to the water, in cells. */
 const SHORE_CELLS = 3
-/** Anything narrower is a lane between two houses. */
+/** The least width of a yard. Narrower ground is a lane between two houses. */
 const NARROWEST_CELLS = 6
-/** A yard's sides are straightened by up to this much, unless that leads them into a house. */
+/** A yard's edges are straightened by up to this many px, unless they would cut into a house. */
 const STRAIGHTENED_PX = 6
 
-/** The frame of a yard's scenery is no longer than this, and no less slim. */
+/** The greatest length of the frame for a yard's scenery, and the greatest ratio of its sides. */
 const LONGEST_FRAME_CELLS = 50
 const SLIMMEST_FRAME = 4
-/** The shorter side of the frame from which on there is room for a patio's four trees, and for a park. */
+/** The least shorter side of a frame with room for a patio's four trees, and for a park. */
 const PATIO_PX = 60
 const PARK_PX = 120
-/** How many of those are gardens or parks. */
+/** The share of such yards that are gardens or parks. */
 const GARDENS = 0.5
 
-/** A piece of land cell by cell, with an empty edge all around. */
+/** A piece of land as cells, with an empty edge all around. */
 interface Sheet {
   left: number
   top: number
@@ -55,10 +55,10 @@ function sheetOf(piece: Stretch[]): Sheet {
 
 const isOn = ({ left, top, cols, cells }: Sheet, col: number, row: number) => cells[(row - top) * cols + col - left] === 1
 
-/** Keeps only the cells that lie with others in a square of the least width. */
+/** Removes lanes: only cells that belong to a square of the least width stay. */
 function leaveOutLanes({ cols, cells }: Sheet) {
   const all = cells.slice()
-  /** The side of the largest square whose south-east corner is the cell. */
+  /** For each cell the side of the largest square that has it as its south-east corner. */
   const side = new Uint8Array(cells.length)
   cells.fill(0)
   for (let at = cols + 1; at < cells.length; at++) {
@@ -71,7 +71,7 @@ function leaveOutLanes({ cols, cells }: Sheet) {
 
 const OUTSIDE = 2
 
-/** Leads a path to the south from every house in the middle of a yard, so that a single line goes round the yard. */
+/** Cuts a path southward from every house in the middle of a yard, so that a single line can go round the yard. */
 function openPaths({ cols, cells }: Sheet) {
   const around = [-1, 1, -cols, cols, -cols - 1, -cols + 1, cols - 1, cols + 1]
   const leaveOut = (from: number) => {
@@ -87,15 +87,15 @@ function openPaths({ cols, cells }: Sheet) {
   }
   leaveOut(0)
   for (let at = cells.lastIndexOf(0); at >= 0; at = cells.lastIndexOf(0, at)) {
-    // What lies farther south has its path already.
+    // Houses farther south already have their path.
     for (let path = at + cols; cells[path] !== OUTSIDE; path += cols) cells[path] = OUTSIDE
     leaveOut(at)
   }
 }
 
-/** The north-west and south-east corner of the largest frame that is neither too long nor too slim. */
+/** The largest frame that is neither too long nor too slim, as its north-west and south-east corner. */
 function largestFrame({ left, top, cols, cells }: Sheet): FlatPoints {
-  /** How many cells of the yard lie in each column from this row northwards. */
+  /** For each column the number of the yard's cells from this row northward. */
   const depth = new Uint8Array(cols)
   let frame: FlatPoints = []
   let area = 0
@@ -117,10 +117,10 @@ function largestFrame({ left, top, cols, cells }: Sheet): FlatPoints {
 
 const rectangle = ([x0, y0, x1, y1]: FlatPoints): FlatPoints => [x0, y0, x1, y0, x1, y1, x0, y1]
 
-/** From the edge of a lawn, or from the next one, to a garden on it. */
+/** The px between a garden on a lawn and the lawn's edge or the next garden. */
 const LAWN_PX = 20
 
-/** The largest frames that a lawn has room for, each with some lawn around it. */
+/** The frames for gardens on a lawn, the largest first, each with some lawn around it. */
 function* framesOn(sheet: Sheet) {
   const { left, top, cols, cells } = sheet
   for (let frame = largestFrame(sheet); frame.length; frame = largestFrame(sheet)) {
@@ -134,9 +134,9 @@ function* framesOn(sheet: Sheet) {
 
 type Standing = Pick<Features, 'buildings' | 'mangroves' | 'trees' | 'palms' | 'rails'>
 
-/** Marks on land that isn't free any more: for things that stand there, for yards, and for what belongs to neither. */
+/** Marks for land that isn't free: something stands there, it's part of a yard, or it stays empty. */
 const [STANDING, YARD, LEFT_OUT] = [100, 101, 102]
-/** What a yard's corners may reach over; sidewalks are drawn on top of them. */
+/** The kinds of ground that a yard's corners may cover. Sidewalks are drawn over them. */
 const soft: readonly number[] = [Surface.LAND, Surface.ACERA, YARD, LEFT_OUT]
 
 /** A yard goes on beneath the sidewalk, where there is one, by the first of these: its straightened sides would look out here and there. */
@@ -177,7 +177,7 @@ function reachBeneath(poly: FlatPoints, marks: Ground): FlatPoints {
     .map((value) => Math.round(value / CELL) * CELL)
 }
 
-/** Marks what becomes a yard. */
+/** Marks the cells that become yards. */
 function findYards(ground: Ground, { buildings, mangroves, rails }: Standing, grounds: FlatPoints[]): Ground {
   const found = ground.slice()
   const markNear = (pts: FlatPoints, px: number, mark: number) => eachCellNear(pts, px, (cell) => (found[cell] = mark))
@@ -204,13 +204,13 @@ function findYards(ground: Ground, { buildings, mangroves, rails }: Standing, gr
       if (found[cell] === STANDING || found[cell - COLS] === STANDING || found[cell + COLS] === STANDING) return true
     return false
   }
-  // A strip between two streets, or the tip where they meet, is no lane.
+  // A narrow strip between two streets, or the tip where they meet, isn't a lane, so it becomes a yard too.
   for (const piece of piecesOf(found, Surface.LAND))
     if (!piece.some(isBesideThings)) for (const { row, from, to } of piece) found.fill(YARD, row * COLS + from, row * COLS + to)
   return found
 }
 
-/** The yards of all towns, and the meadows around them. `grounds` is whatever else has a ground of its own. */
+/** The yards of all towns, and the meadows around them. `grounds` are areas that have a ground of their own. */
 export function layYards(ground: Ground, features: Standing, grounds: FlatPoints[]): Parcel[] {
   const { buildings, trees, palms } = features
   const marks = findYards(ground, features, grounds)
@@ -230,11 +230,11 @@ export function layYards(ground: Ground, features: Standing, grounds: FlatPoints
     if (roll(seed, x0, y0) >= GARDENS) return 'patio'
     return Math.min(x1 - x0, y1 - y0) < PARK_PX ? 'garden' : 'park'
   }
-  /** On patios, in gardens and in parks trees of their own stand for those of the town. */
+  /** The kind of a yard. Patios, gardens and parks have trees of their own, so they are only laid where the town has none. */
   const kindOf = (piece: Stretch[], [x0, y0, x1, y1]: FlatPoints): YardKind => {
     const width = Math.min(x1 - x0, y1 - y0)
     const cells = piece.reduce((sum, { from, to }) => sum + to - from, 0)
-    // Its trees stand in the frame, so a yard that is much larger would be empty.
+    // The trees stand in the frame, so a yard that is much larger would look empty.
     if (width < PATIO_PX || cells * CELL ** 2 > 2 * (x1 - x0) * (y1 - y0) || piece.some(hasTrees) || !isTown(x0, y0)) return 'grass'
     return sceneryOf([x0, y0, x1, y1])
   }
@@ -253,7 +253,7 @@ export function layYards(ground: Ground, features: Standing, grounds: FlatPoints
     const frame = largestFrame(sheet)
     const kind = kindOf(piece, frame)
     yards.push(layYard(kind, frame, reachBeneath(poly, marks)))
-    // A wide lawn of a town without trees would be an empty place.
+    // Gardens are laid on wide lawns in towns, which would look empty without trees.
     if (kind !== 'grass' || !isTown(frame[0], frame[1])) continue
     for (const spot of framesOn(sheet)) if (isBare(spot)) yards.push(layYard(sceneryOf(spot), spot, rectangle(spot)))
   }
