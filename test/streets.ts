@@ -1,4 +1,4 @@
-// Streets of one piece, and cars on them.
+// Makes single streets, and cars on them, for tests.
 import type { Driver } from '../src/game/figures.ts'
 import { inLane } from '../src/game/town/sidestep.ts'
 import { placeInLane } from '../src/game/town/traffic.ts'
@@ -13,7 +13,7 @@ export function streetOf(pts: Pts, kind: Partial<TileRoad> = {}): TileRoad {
   return { ...plain, pts, cum: [0, len], len, aabb: flatBounds(pts), ...kind }
 }
 
-/** On a street of its own, at its start. */
+/** A car at the start of a street of its own. */
 export function carOn(pts: Pts, v: number, kind: Partial<TileRoad> = {}): Driver {
   const car: Driver = {
     ...{ road: streetOf(pts, kind), s: 0, dir: 1, v, cruise: v, held: 0, ...inLane },

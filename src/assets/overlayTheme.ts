@@ -31,7 +31,7 @@ export const overlayTheme = {
       crossing: '#9fd7ef',
       carrying: '#ff3d80',
       idle: '#ffe06b',
-      /** An arrow with a broad head and a pointed shaft: its tip and its tail are told apart at a glance. */
+      /** An arrow with a broad head and a pointed shaft, so that tip and tail can't be confused. */
       points: [
         [20, 0],
         [2, -13],

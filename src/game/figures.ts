@@ -67,14 +67,14 @@ export interface Driver extends Car, Way {
   bend?: Bend
   /** For how many seconds the driver has been held up. */
   held: number
-  /** How many px to the right of their lane they drive, and where they are about to: round whatever stands there. */
+  /** The px to the right of the lane at which the car drives (`aside`), and those at which it's about to (`detour`). */
   aside: number
   detour: number
-  /** Px until they are there, and how many to the right they go now on each px ahead. */
+  /** The px ahead until the car is there, and the px to the right that it moves now for each px ahead. */
   changeover: number
   slant: number
 
-  /** Of buses. */
+  /** Only for buses: the stop that was served last. */
   lastStop?: BusStop
   /** Only for buses: the seconds left at a stop. */
   dwell?: number

@@ -95,7 +95,7 @@ test.each([
     storage: { copaluz_lang_v1: 'en' },
   })
   await game.advance(0.1)
-  // On a street, on a boat trip with an order aboard, and on the story's crossing, which has none.
+  // The scenes: a street, a boat trip with an order aboard, and the story's crossing, which has no orders.
   for (const scene of ['street', 'trip', 'crossing']) {
     const afloat = scene !== 'street'
     await game.page.evaluate(fillDisplay, afloat ? -100 : 100)

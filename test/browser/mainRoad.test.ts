@@ -177,7 +177,7 @@ test("a thumb in the corner steers in the first lesson, and brakes once that is 
     return game.page.evaluate(() => window.Game.state.p.speed)
   }
   expect(await thumb('touchStart')).toBeGreaterThan(100)
-  // The lesson about the brake.
+  // Step 3 is the lesson about the brake.
   await game.page.evaluate(() => Object.assign(window.Game.state.tutorial!, { step: 3 }))
   expect(await thumb('touchEnd')).toBeGreaterThan(0)
   expect(await thumb('touchStart')).toBe(0)

@@ -76,7 +76,7 @@ test('the town stays blurred from one menu to the next', async () => {
   expect(await keepsBlur('.pause-actions .btn:nth-child(3)')).toEqual(['settings', true])
 })
 
-/** In the page: the words of the menu's controls to which no arrows lead. */
+/** The texts of the menu's controls that arrows don't reach. This runs in the page. */
 function unreached() {
   const menu = [...document.querySelectorAll('.screen-anim, .overlay')].pop()!
   const controls = [...menu.querySelectorAll<HTMLElement>('button:enabled:not(.dot), a, input')]
@@ -84,7 +84,7 @@ function unreached() {
   const seen = new Set([controls.includes(begin) ? begin : controls[0]])
   for (const from of seen) {
     for (const key of ['ArrowUp', 'ArrowDown', 'ArrowLeft', 'ArrowRight']) {
-      // To the sides they would move the slider.
+      // Left and right are left out here, since they would move the slider.
       if (from instanceof HTMLInputElement && !/Up|Down/.test(key)) continue
       from.focus()
       from.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))

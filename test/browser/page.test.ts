@@ -44,7 +44,7 @@ test("a game that is long in coming leaves the maker's logo on the screen", asyn
   await page.goto(inject('address'), { waitUntil: 'commit' })
   const logo = page.locator('.boot-logo')
   await expect.poll(() => page.evaluate(() => document.styleSheets.length), { timeout: 30_000 }).toBeGreaterThan(1)
-  // As if minutes had gone by.
+  // Puts the animation forward by minutes.
   const opacity = await logo.evaluate((logo) => {
     for (const animation of document.getAnimations()) if (animation.effect?.getTiming().iterations !== Infinity) animation.finish()
     return Number(getComputedStyle(logo).opacity)

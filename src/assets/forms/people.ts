@@ -271,9 +271,9 @@ export const people = {
       },
     ],
   },
-  /** Once more, over the darkness. */
+  /** The customer's ring alone, which is drawn once more over the darkness. */
   targetRing: { animations: { pulse: ringPulse }, parts: [targetRing] },
-  /** Where the customer stands. */
+  /** The spot on the ground on which the customer stands. */
   targetPad: { parts: [{ shape: 'ellipse', cx: 0, cy: 4, rx: 16, ry: 9, fill: '@actors.targetCustomer.pad' }] },
   targetCustomer: {
     animations: {

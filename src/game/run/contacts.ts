@@ -26,10 +26,10 @@ export function stayInWorld(body: PlayerBody) {
   body.y = clamp(body.y, EDGE_CLEARANCE, H - EDGE_CLEARANCE)
 }
 
-/** The share of its speed that a vehicle keeps in a step that has brought it next to nowhere. */
+/** The share of its speed that a vehicle keeps in a step that has hardly moved it. */
 const HELD = 0.35
 
-/** Between two walls or cars each lets the vehicle slide toward the other, and it would race on the spot. */
+/** Slows a vehicle that is held between two walls or cars. Each lets it slide toward the other, so it would keep its speed. */
 export function slowIfHeld(body: PlayerBody, fromX: number, fromY: number, dt: number) {
   if (footing.handling.feelsBanks || Math.hypot(body.x - fromX, body.y - fromY) > 0.25 * body.speed * dt) return
   body.vx *= HELD

@@ -1,17 +1,17 @@
-// Where a vehicle looks if it was put down without a heading: holding "forward" has to lead on, and toward the goal.
+// Chooses the heading of a vehicle that was placed without one: holding "forward" has to lead along a street, toward the goal.
 import { streetsKnown } from '../orders/orders.ts'
 import { state } from '../state.ts'
 import { streetAhead } from './needle.ts'
 
-/** From this speed on the player has set off, whatever the vehicle looked at. */
+/** A player who is faster than this has set off, and the heading is left alone. */
 const SETTING_OFF = 30
 
-/** Waits until the streets around are there and the way is found, unless the player sets off before. */
+/** Turns the vehicle once the streets are loaded and the way is found, unless the player sets off before. */
 export function lookAround() {
   const { p } = state
   const isWaiting = p.speed < SETTING_OFF
   const bearing = isWaiting && streetsKnown(p) ? streetAhead() : null
-  // It was put down at 0, and what the player has steered since stays.
+  // The vehicle was placed with a heading of 0. The bearing is added, so that the player's own steering since then counts.
   if (bearing !== null) p.a += bearing
   p.looksAround = isWaiting && bearing === null
 }

@@ -11,7 +11,7 @@ const EAST = 0
 const SOUTH = Math.PI / 2
 const ground: Record<string, Surface> = { '.': Surface.LAND, '~': Surface.WATER, '=': Surface.BRIDGE }
 
-/** Each letter is 40 px of ground, as wide as a street. P is the player, and G where the needle leads. No more is known. */
+/** Lays out a town. Each letter is 40 px of ground, P is the player and G the goal. Ground outside isn't loaded. */
 function layOut(town: string) {
   const rows = town.trim().split('\n')
   const at = (x: number, y: number) => rows[Math.floor((y - 14000) / 40)]?.[Math.floor((x - 20000) / 40)] ?? '.'
@@ -27,7 +27,7 @@ function layOut(town: string) {
   return goal
 }
 
-/** How far the needle still points from there, in radians. */
+/** The angle between the needle and the bearing, in radians, after some steps. */
 function missed(goal: { x: number; y: number }, bearing: number, steps = 90) {
   for (let step = 0; step < steps; step++) stepNeedle(1 / 60)
   return Math.abs(shortestTurn(bearingTo(goal) - bearing))

@@ -1,4 +1,4 @@
-// Where the needle points: along the street, and into the next one in time for the turn.
+// Works out the needle's direction: along the street, and into the next one early enough for the turn.
 import { shortestTurn } from '../../basics/angle.ts'
 import { clamp } from '../../basics/clamp.ts'
 import type { Point } from '../../basics/route.ts'
@@ -8,7 +8,7 @@ import { bearingFrom, distance, freeAlong, headingOf, keepToWay, placeToward } f
 import { isInSight, isSearching, type Place, SQUARE, stepWayField } from './wayField.ts'
 
 const needle = {
-  /** The run's own vehicle, and where it is sent. */
+  /** The body of the run's vehicle, which is new in every run, and its goal. */
   of: null as PlayerBody | null,
   goal: { x: 0, y: 0 },
   way: [] as Place[],
@@ -16,23 +16,23 @@ const needle = {
   searches: false,
   known: false,
   bearing: 0,
-  /** The vehicle's speed, but for the brakes: who slows down for a turn is still told of it. */
+  /** The vehicle's speed, which falls more slowly here. So a driver who brakes for a turn is still told of it. */
   pace: 0,
 }
 const PACE_LOST_PER_SECOND = 150
 
-/** The way goes from square to square, so its direction shows over a few of them. */
+/** The way's direction is measured over this many places, since it leads from square to square. */
 const CHORD = 3
 const courseAt = (place: number, from: Point = needle.way[place]) =>
   bearingFrom(from, needle.way[Math.min(place + CHORD, needle.way.length - 1)])
-/** More than a bend in the street. */
+/** The least change of direction that counts as a turn, in radians. Less is only a bend in the street. */
 const TURN = 0.8
 const turnsFrom = (course: number, place: number) => Math.abs(shortestTurn(courseAt(place) - course)) > TURN
 
-/** So many places are looked at, and each second one only: looks take time. */
+/** The number of places ahead that are tested. Only every second one is, since tests take time. */
 const SIGHT = 10
 
-/** The last place in sight from here, at most to the next turn or past it. */
+/** The last place on the way that can be seen from `from`. Unless `pastTurns` is set, the search ends at the next turn. */
 function lastInSight(from: Point, first: number, pastTurns: boolean) {
   const { way } = needle
   const course = courseAt(first)
@@ -46,11 +46,11 @@ function lastInSight(from: Point, first: number, pastTurns: boolean) {
   return way[seen]
 }
 
-/** Drivers read the needle, brake and turn: what they do belongs to a place that they reach after that time. */
+/** The time that drivers need to read the needle and to react. The needle shows the way from the place that they reach then. */
 const FORESIGHT_SECONDS = 0.4
 const LEAST_FORESIGHT = 20
 
-/** The place where the vehicle will be when the driver acts, but no farther than round the next turn. */
+/** The place on the way where the vehicle will be when the driver reacts, but at most just round the next turn. */
 function placeAhead() {
   const { way, pace } = needle
   const end = way.length - 1
@@ -61,7 +61,7 @@ function placeAhead() {
   return last
 }
 
-/** Traffic keeps to the right, so there the player meets nobody head-on. */
+/** The needle leads this many px to the right of the way, so that the player doesn't meet the traffic head-on. */
 const LANE = 10
 
 function toward(far: Place) {
@@ -71,7 +71,7 @@ function toward(far: Place) {
   return far !== needle.way.at(-1) && isInSight(p, lane) ? bearingFrom(p, lane) : bearing
 }
 
-/** A needle that points farther back than this tells a driver to turn round. */
+/** The greatest turn that the needle shows ahead of time, in radians. More would tell the driver to turn round. */
 const SHARPEST = 1.9
 const SLOW = 40
 
@@ -79,19 +79,19 @@ function findBearing() {
   const { p } = state
   const { way, pace } = needle
   const last = way.length - 1
-  // A vehicle that stands, or has passed the turn, is shown how to get there.
+  // If the vehicle stands or has passed the turn, the needle shows the way from here.
   if (pace < SLOW || Math.cos(headingOf(p) - bearingFrom(p, way[Math.min(2, last)])) < 0)
     return toward(lastInSight(p, Math.min(1, last), true))
   const ahead = placeAhead()
   const far = lastInSight(way[ahead], Math.min(ahead + 1, last), false)
   if (far === way[ahead] || isInSight(p, far)) return toward(far)
-  // Round the end of a median two turns follow close upon each other, and the first one comes first.
+  // Two turns may follow each other closely, as round the end of a median. Then the needle shows the first one.
   const course = courseAt(Math.min(1, last), p)
   const turn = shortestTurn(bearingFrom(way[ahead], far) - course)
   return course + clamp(turn, -SHARPEST, SHARPEST)
 }
 
-/** It turns rather than jump: by this share of what is left in a second, and by so many radians at most. */
+/** The needle turns softly: each second by this multiple of the remaining turn, and at most by FASTEST radians. */
 const SHARE_PER_SECOND = 9
 const FASTEST = 10
 
@@ -110,7 +110,7 @@ export function stepNeedle(dt: number) {
   stepWayField(goal, p, dt)
   needle.searches = isSearching(goal)
   needle.way = keepToWay(goal, needle.way)
-  // While the way to a new goal is looked for, the needle waits.
+  // The needle stays where it is while the way to a new goal is searched.
   if (!needle.way.length) needle.known &&= needle.searches
   else {
     const turn = shortestTurn(findBearing() - needle.bearing)
@@ -119,12 +119,12 @@ export function stepNeedle(dt: number) {
   }
 }
 
-/** Along the way, or straight to the goal if none is known. */
+/** The needle's direction: along the way, or straight to the goal if no way is known. */
 export const bearingTo = (goal: Point) => (needle.known ? needle.bearing : bearingFrom(state.p, goal))
 
 const LOOKS_AROUND = 24
 
-/** Where a vehicle can set off that stands: along the way, or without one to where it gets farthest. Null while that isn't known. */
+/** The best direction for setting off: along the way, or else the one that is free the farthest. Null while the way is searched. */
 export function streetAhead() {
   const { p } = state
   const { way, searches } = needle

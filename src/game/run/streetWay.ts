@@ -1,5 +1,5 @@
-// The way by street to where the player is sent, as somebody would ride it who knows the town: straight on where that is
-// as short, and on to the next corner after a missed one. It is kept to, though another may be as short.
+// Chooses the way to the player's goal as a local driver would: straight on if that is about as short, and on to the next corner
+// after a missed one. The way is kept, even if another is as short.
 import type { Point } from '../../basics/route.ts'
 import { type PlayerBody, state } from '../state.ts'
 import { costFrom, isInSight, isOpen, type Place, SQUARE, wayFrom } from './wayField.ts'
@@ -14,20 +14,20 @@ export const headingOf = ({ speed, vx, vy, a }: PlayerBody) => (speed > 20 ? Mat
 
 const FARTHEST = 400
 
-/** How far one can drive straight in this direction. */
+/** The px that a vehicle can drive straight in a direction. */
 export function freeAlong(from: Point, bearing: number) {
   let away = 0
   while (away < FARTHEST && isOpen(from.x + Math.cos(bearing) * away, from.y + Math.sin(bearing) * away)) away += 4
   return away
 }
 
-/** Directions in which a street may go on, as seen from the one that it came in. */
+/** Changes of direction, in radians, that are tried to follow a street. */
 const BENDS = [0, 0.08, -0.08, 0.16, -0.16, 0.24, -0.24, 0.32, -0.32]
 const SHORTEST = 64
-/** Turns can be missed and take time: to have one less, the way may be so much longer. */
+/** A way with one turn less may be this many px longer, since turns take time and can be missed. */
 const TURN_WORTH = 40
 
-/** Straight on along the street, at most as far as the way still leads on from there. Empty if it turns off before. */
+/** The places straight on along the street, up to the point where the way turns off. Empty if it turns off at once. */
 function straightOn(goal: Point, from: Point, course: number, most: number): Place[] {
   const sights = BENDS.map((bend) => freeAlong(from, course + bend))
   const free = Math.max(...sights)
@@ -61,10 +61,10 @@ function lengthen(goal: Point, places: Place[]) {
   return places
 }
 
-/** At full speed it takes about so long to turn round. */
+/** The time that a fast vehicle needs to turn round. */
 const ROUND_SECONDS = 1.8
 
-/** What the vehicle has to go to the goal by these places, in px of street. */
+/** The length of the way from the vehicle to the goal by these places, in px of street. */
 function lengthOf(goal: Point, places: Place[]) {
   const { p } = state
   if (!places.length || !isInSight(p, places[0])) return Number.POSITIVE_INFINITY
@@ -73,7 +73,7 @@ function lengthOf(goal: Point, places: Place[]) {
   return places.reduce((sum, { cost }) => sum + cost, start + (endsAt(goal, places) ? 0 : costFrom(goal, places[places.length - 1])))
 }
 
-/** Another way has to be so much shorter. */
+/** The player is sent another way only if it's this many px shorter. */
 const WORTH_CHANGING = 60
 
 function chooseWay(goal: Point, way: Place[]) {
@@ -91,15 +91,15 @@ function chooseWay(goal: Point, way: Place[]) {
   return chosen
 }
 
-/** Farther from the way than this, the vehicle may have left it. */
+/** A vehicle that is more px away from the way may have left it. */
 const ASTRAY = 40
-/** If the way turns out to be so much too long, ground has arrived that shows a better one. */
+/** A way that is this many px longer than the best one is dropped. This happens when new ground has been loaded. */
 const TOO_LONG = 350
 
-/** The next places on the way, from the one that the vehicle has reached. Empty if no way is known. */
+/** The next places on the way, beginning with the one that the vehicle has reached. Empty if no way is known. */
 export function keepToWay(goal: Point, way: Place[]): Place[] {
   const { p } = state
-  // Step by step, since round the end of a median the way comes back close to where it was.
+  // Places are dropped one by one, since the way may come back close to itself, as round the end of a median.
   while (way.length > 1 && distance(p, way[1]) < distance(p, way[0])) way.shift()
   if (!way.length || distance(p, way[0]) > ASTRAY || lengthOf(goal, way) > costFrom(goal, p) + TOO_LONG) return chooseWay(goal, way)
   return way.length < PLACES / 2 ? lengthen(goal, way) : way

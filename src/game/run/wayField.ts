@@ -1,5 +1,5 @@
-// What it takes to get to the player's goal from all the ground around. The search runs over squares from the goal to
-// the player, a little in each step. Until it gets there, the one before it answers.
+// The way field: for every square of ground around the player, the length of the way to the goal and its direction. The search
+// spreads from the goal to the player, a little in each step. Until it's done, the last field is used.
 import type { Point } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
@@ -9,12 +9,12 @@ import { CLEARANCE, rideRadius } from '../data/reach.ts'
 import { handlings } from '../drive/handling.ts'
 import { state } from '../state.ts'
 
-/** Squares of 16 px, over as much ground as is loaded around the player: 7 tiles of 125 squares each way. */
+/** The side of a square in px. The field covers the loaded ground around the player: 7 × 7 tiles of 125 × 125 squares. */
 export const SQUARE = 16
 const TILES = 7
 const SIDE = 875
 
-/** What a square of street costs. Squares are crossed in 8 directions, and the opposite one is 4 further on. */
+/** The cost of crossing a square of street. There are 8 directions, and the opposite of one is 4 further on in the list. */
 const STREET = 10
 const PER_PX = STREET / SQUARE
 const DIAGONAL = Math.SQRT2
@@ -27,11 +27,11 @@ const ARRIVED = 8
 
 interface Field {
   goal: Point | null
-  /** The goal lies beyond the known ground: the ways end where that ends. */
+  /** The goal lies outside the loaded ground, so the ways end at its edge. */
   beyond: boolean
   left: number
   top: number
-  /** By square: what is left of the way, and the direction in which it goes on. */
+  /** For each square the cost of the rest of the way, and the number of the direction in which it leads on. */
   costs: Uint16Array
   next: Uint8Array
 }
@@ -40,13 +40,13 @@ const UNSEEN = 0xffff
 const fields = [0, 1].map(
   (): Field => ({ goal: null, beyond: false, left: 0, top: 0, costs: new Uint16Array(SIDE * SIDE), next: new Uint8Array(SIDE * SIDE) }),
 )
-/** The one that answers, and the one that is searched: the same as soon as the search has reached the player. */
+/** The field in use, and the one that is being searched. They are the same once the search has reached the player. */
 let [field, search] = fields
 
 const xOf = ({ left }: Field, square: number) => left + ((square % SIDE) + 0.5) * SQUARE
 const yOf = ({ top }: Field, square: number) => top + (Math.floor(square / SIDE) + 0.5) * SQUARE
 
-/** -1 outside of the field, and on its rim. */
+/** The number of the square at a place; -1 outside the field and at its edge. */
 function squareAt({ left, top }: Field, x: number, y: number) {
   const col = Math.floor((x - left) / SQUARE)
   const row = Math.floor((y - top) / SQUARE)
@@ -55,7 +55,7 @@ function squareAt({ left, top }: Field, x: number, y: number) {
 
 const isWall = (x: number, y: number) => handlings.land.blocked[world.surfaceAt(x, y)]
 
-/** What stops a vehicle although the ground is open. None of it stands on a street, and looking for it takes time. */
+/** Whether a ride or a building stops vehicles on open ground. There are none on streets, where this slow test can be left out. */
 function isObstructed(x: number, y: number) {
   for (const ride of world.ATTRACTIONS) if ((x - ride.x) ** 2 + (y - ride.y) ** 2 < (rideRadius(ride) + CLEARANCE) ** 2) return true
   for (const { aabb, ghost, pts } of world.buildingsNear(x, y)) {
@@ -64,7 +64,7 @@ function isObstructed(x: number, y: number) {
   return false
 }
 
-/** Closed districts are walls, or lines a square thick, which hold a vehicle a little before it gets there. */
+/** Whether a closed district stops vehicles. Lines count as one square thick, and stop vehicles a little before them. */
 function isBarred(x: number, y: number) {
   for (const wall of state.barriers) {
     if (wall.mvp ? x > wall.x0 && x < wall.x1 && y > wall.y0 && y < wall.y1 : x > wall.x - 4 && x < wall.x - 4 + SQUARE) return true
@@ -72,18 +72,18 @@ function isBarred(x: number, y: number) {
   return false
 }
 
-/** Ground that isn't there yet counts as sea. */
+/** Whether a vehicle can be at a place. Ground that isn't loaded counts as sea. */
 export function isOpen(x: number, y: number) {
   if (isBarred(x, y)) return false
   const surface = world.surfaceAt(x, y)
   return surface === Surface.ROAD || surface === Surface.BRIDGE || !(handlings.land.blocked[surface] || isObstructed(x, y))
 }
 
-/** Half the width of a vehicle, and how far from it that starts to count: beside a kerb it has no more room. */
+/** Half the width that a vehicle needs. It isn't tested within BESIDE px of both ends, since a vehicle may be at a kerb there. */
 const HALF_WIDTH = 6
 const BESIDE = 14
 
-/** Whether a vehicle can drive straight from here to there. The thinnest walls are 4 px thick. */
+/** Whether a vehicle can drive straight from one place to another. It's tested every 4 px, since no wall is thinner. */
 export function isInSight(from: Point, to: Point) {
   const away = Math.hypot(to.x - from.x, to.y - from.y)
   const ux = (to.x - from.x) / away
@@ -101,7 +101,7 @@ export function isInSight(from: Point, to: Point) {
 const isWallBetween = (x: number, y: number, dx: number, dy: number) =>
   isWall(x + dx / 4, y + dy / 4) || isWall(x + dx / 2, y + dy / 2) || isWall(x + (3 * dx) / 4, y + (3 * dy) / 4)
 
-/** The search's own figures: costs of the ground by square, squares to look at next by what is left from there. */
+/** The cost of each square's ground, and the squares to look at next, by the cost of their way. Only the search uses them. */
 const CLOSED = 255
 const ground = new Uint8Array(SIDE * SIDE)
 const HIGHEST = 128
@@ -116,7 +116,7 @@ const job = {
   starts: [] as { square: number; cost: number }[],
 }
 
-/** A vehicle keeps this far from walls where it can, and squeezes through a narrower gap only if it has to. */
+/** Places within this many px of a wall cost more, and gaps between two such walls cost most. */
 const ELBOW_ROOM = 10
 const LEANING = 4
 const SQUEEZING = 40
@@ -134,7 +134,7 @@ function costOfGround(x: number, y: number) {
   return Math.round(STREET / SURFACE_SPEED[world.surfaceAt(x, y)]) + leaning
 }
 
-/** A kiosk stands beside the street: its customers needn't come nearer. */
+/** The goal is reached within this many px, since kiosks stand beside the street. */
 const NEAR_GOAL = 32
 
 function startAtGoal({ x, y }: Point) {
@@ -146,10 +146,10 @@ function startAtGoal({ x, y }: Point) {
   }
 }
 
-/** Out there nobody knows the streets, but they won't lead straight to the goal. */
+/** The guessed length of the way outside the loaded ground, as a multiple of the straight line. */
 const DETOUR = 1.3
 
-/** From where the known ground ends, the rest of the way is guessed. */
+/** Starts the search at the edges of the loaded ground, with a guess for the rest of the way. */
 function startAtEdges(goal: Point) {
   const { TILE_PX } = world
   const isKnown = (x: number, y: number) => squareAt(search, x, y) >= 0 && world.groundKnown(x, y)
@@ -172,7 +172,7 @@ function startAtEdges(goal: Point) {
       }
     }
   }
-  // The nearest comes last, and counts from zero.
+  // The start nearest to the goal comes last, and gets the cost 0.
   job.starts.sort((a, b) => b.cost - a.cost)
   const least = job.starts.at(-1)?.cost ?? 0
   for (const start of job.starts) start.cost = Math.round(start.cost - least)
@@ -195,7 +195,7 @@ function begin(goal: Point, player: Point, beyond: boolean) {
 
 const isOver = () => job.empty >= HIGHEST && !job.starts.length
 
-/** Lets in the starts that cost no more than what is looked at now. */
+/** Adds the starts whose cost the search has reached. */
 function admitStarts() {
   if (job.empty >= HIGHEST) job.level = Math.max(job.level, job.starts[job.starts.length - 1].cost)
   while (job.starts.length && job.starts[job.starts.length - 1].cost <= job.level) {
@@ -208,9 +208,9 @@ function admitStarts() {
   }
 }
 
-/** So many squares are looked at in a step. */
+/** The number of squares that the search looks at in a step. */
 const LOOKS = 800
-/** Players take wrong turns, so a little more is known than the way needs. */
+/** The search goes on beyond the player up to this cost, so that the field is still valid after a wrong turn. */
 const MARGIN = 700 * PER_PX
 
 function searchOn(player: number) {
@@ -246,7 +246,7 @@ function searchOn(player: number) {
   }
 }
 
-/** The square from which somebody at this place goes on: beside a kerb the own one may be closed. -1 if none is known. */
+/** The best square to go on from at a place; -1 if none is known. It may be a neighbour, since squares at kerbs may be closed. */
 function squareUnder(of: Field, { x, y }: Point) {
   const own = squareAt(of, x, y)
   let best = -1
@@ -264,18 +264,18 @@ function squareUnder(of: Field, { x, y }: Point) {
   return best
 }
 
-/** Whether the goal lies where the ground isn't known, or can be reached from there. */
+/** Whether the way may lead through ground that isn't loaded. */
 const leadsOut = ({ x, y }: Point) => job.meetsUnknown || squareAt(search, x, y) < 0 || !world.groundKnown(x, y)
 
 const leadsTo = ({ goal }: Field, { x, y }: Point) => goal !== null && goal.x === x && goal.y === y
 
-/** Tiles arrive and go in bursts, and one search takes them all into account. */
+/** A new search waits at least this long after the last, since many tiles arrive and go at once. */
 const PATIENCE_SECONDS = 1.5
 
-/** Looks on for the way from the player to the goal. */
+/** Does one step of the search for the way from the player to the goal. */
 export function stepWayField(goal: Point, player: Point, dt: number) {
   job.seconds += dt
-  // Each run has walls of its own.
+  // Both fields are dropped when a new run has other walls.
   if (job.walls !== state.barriers) field.goal = search.goal = null
   const isOld = job.changes !== world.changes && job.seconds > PATIENCE_SECONDS && (search === field || isOver())
   if (!leadsTo(search, goal) || isOld || squareAt(search, player.x, player.y) < 0) begin(goal, player, false)
@@ -288,21 +288,21 @@ export function stepWayField(goal: Point, player: Point, dt: number) {
 /** Whether a way to the goal may still be found. */
 export const isSearching = (goal: Point) => !leadsTo(search, goal) || !isOver()
 
-/** What is left of the way to the goal from here, in px of street; infinite where none is known. */
+/** The length of the way from a place to the goal, in px of street; infinite if none is known. */
 export function costFrom(goal: Point, place: Point) {
   const square = leadsTo(field, goal) ? squareUnder(field, place) : -1
   return square < 0 ? Number.POSITIVE_INFINITY : field.costs[square] / PER_PX
 }
 
-/** A place on the way, and what it takes to get there from the one before. */
+/** A place on the way. `cost` is the length of the way from the place before, in px of street. */
 export interface Place extends Point {
   cost: number
 }
 
-/** The way jumps from square to square in eight directions: the mean of so many places on either side is smooth. */
+/** Places are the mean of this many squares on either side, since the way jumps from square to square. */
 const SMOOTH = 2
 
-/** The next places on the way from here, about a square apart. It ends with the goal itself. */
+/** The next places on the way, about a square apart. The last one is the goal itself. */
 export function wayFrom(goal: Point, from: Point, count: number): Place[] {
   const squares: number[] = []
   let square = leadsTo(field, goal) ? squareUnder(field, from) : -1

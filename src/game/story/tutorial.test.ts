@@ -38,7 +38,7 @@ test('each lesson asks for what it teaches, and the last one ends the run', () =
   state.p.speed = 0
   stepTutorial(3)
   expect(hint()).toBe('tut.brake.keys')
-  // A vehicle that has come to a stand by itself has nothing to brake.
+  // A brake at rest doesn't count, even if the vehicle was fast before.
   controls.brake = 0
   for (const speed of [71, 40, 0]) {
     state.p.speed = speed
@@ -47,7 +47,7 @@ test('each lesson asks for what it teaches, and the last one ends the run', () =
   controls.brake = 1
   stepTutorial(3)
   expect(hint()).toBe('tut.brake.keys')
-  // But one that still rolls, while the thumb that steered it gets to the brake. On a slow phone one frame of that stops it.
+  // It counts while the vehicle still rolls, since the steering thumb needs time. On a slow phone one frame may stop it.
   controls.brake = 0
   for (const speed of [71, 40]) {
     state.p.speed = speed

@@ -18,7 +18,7 @@ export function learnsOrders() {
   return step >= firstKioskStep && step < steps.length - 1
 }
 
-/** In px/s. */
+/** A vehicle that is slower than this stands, in px/s. */
 const STANDING = 5
 
 type Gate = (tutorial: TutorialState, dt: number, step: Required<TutorialStep>) => boolean
@@ -35,8 +35,8 @@ export const tutorialGates: Record<string, Gate> = {
     return tutorial.boost > seconds
   },
   // A braking vehicle falls below the speed within a twentieth of a second, on a slow phone within one frame. So the brake
-  // counts for as long as it's held, if the vehicle was faster and hasn't stood since: a thumb that has steered needs a
-  // second to get to the brake.
+  // counts for as long as it's held, if the vehicle was faster and hasn't stood since. It may have slowed down meanwhile: on a
+  // phone the steering thumb needs a second to get to the brake.
   brakeAtSpeed(tutorial, dt, { speed, seconds }) {
     const braking = controls.brake > 0
     const rolling = state.p.speed > STANDING

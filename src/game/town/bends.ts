@@ -1,4 +1,4 @@
-// The way of a vehicle: its lane, and the bend that leads from there into the next street or back at a dead end.
+// The places of vehicles on their lanes, and in the bends that lead into the next street or back at a dead end.
 import { shortestTurn } from '../../basics/angle.ts'
 import { clamp } from '../../basics/clamp.ts'
 import type { Bend, Driver, Way } from '../figures.ts'
@@ -6,7 +6,7 @@ import { besideStreet } from './beside.ts'
 import { asideAhead } from './sidestep.ts'
 import { headingAt, laneOf } from './streets.ts'
 
-/** The answer, good until the next question. */
+/** The result of the functions below. The next call overwrites it. */
 const place = { x: 0, y: 0 }
 
 function inLane({ road, dir }: Pick<Way, 'road' | 'dir'>, s: number, aside = 0) {
@@ -16,7 +16,7 @@ function inLane({ road, dir }: Pick<Way, 'road' | 'dir'>, s: number, aside = 0) 
   return place
 }
 
-/** Between three neighbours of the four points that draw a bend. */
+/** The value of a curve through three neighbouring control points. A bend has four. */
 function between(points: number[], first: number, share: number): number {
   const rest = 1 - share
   return rest * rest * points[first] + 2 * rest * share * points[first + 1] + share * share * points[first + 2]
@@ -33,7 +33,7 @@ function inBend({ x, y }: Bend, share: number, aside = 0) {
   return place
 }
 
-/** Where the vehicle's front axle is, or will be so far from here. */
+/** The place of the vehicle's front axle, `ahead` px farther on. */
 export function placeAhead(car: Driver, ahead: number): Readonly<typeof place> {
   const { bend } = car
   const aside = asideAhead(car, ahead)
@@ -45,7 +45,7 @@ export function placeAhead(car: Driver, ahead: number): Readonly<typeof place> {
 
 const CURVE_STEPS = 8
 
-/** From that place on the road into the way, setting out and arriving in these directions; `handle` px long each. */
+/** Makes a bend from a place on the road into the way. `handle` returns the length of the curve's handles. */
 function curve({ road, dir }: Driver, from: number, way: Way, angle: number, swing: number, handle: (chord: number) => number): Bend {
   const { x: x0, y: y0 } = inLane({ road, dir }, from)
   const { x: x3, y: y3 } = inLane(way, way.s)
@@ -70,22 +70,22 @@ function curve({ road, dir }: Driver, from: number, way: Way, angle: number, swi
   return bend
 }
 
-/** What a vehicle needs to turn round, and how far it swings out for it in a narrow street. */
+/** The px that a vehicle needs to turn round, and the angle by which it first swings out in a narrow street. */
 const TURNING_PX = 30
 const SWING_OUT = 0.6
 const NARROW_LANE = 14
 
-/** Back from that place on, in the other lane. */
+/** A bend that leads back in the other lane. */
 export function turnRound(car: Driver, from: number): Bend {
   const lane = laneOf(car.road)
   const way: Way = { road: car.road, dir: car.dir > 0 ? -1 : 1, s: from }
   return curve(car, from, way, -Math.PI, lane > NARROW_LANE ? 0 : SWING_OUT, () => Math.max(TURNING_PX, (4 / 3) * lane))
 }
 
-/** A bend of that many vehicle lengths looks driven. */
+/** The distance from a bend's corner to its ends, as a multiple of the vehicle's length. Shorter bends would look jerky. */
 const ROOMY = 0.8
 
-/** Both lanes meet where a bend's corner is: before the junction for a turn to the right, beyond it for one to the left. */
+/** The bend into the next way. Its corner is where both lanes meet: before the junction for a right turn, beyond it for a left one. */
 export function bendInto(car: Driver, next: Way | undefined): Bend {
   const { road, dir } = car
   const end = dir > 0 ? road.len : 0

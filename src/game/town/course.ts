@@ -1,4 +1,4 @@
-// A driver's course: where the front axle will be, step by step, and where it meets somebody.
+// A driver's course: the places of the front axle in the next steps, and the step at which it meets somebody.
 import type { Point } from '../../basics/route.ts'
 import type { Driver } from '../figures.ts'
 import { placeAhead } from './bends.ts'
@@ -10,16 +10,16 @@ const xs = new Float64Array(MOST_STEPS)
 const ys = new Float64Array(MOST_STEPS)
 
 let driver: Driver
-/** How many steps have been worked out: most drivers have nobody near, and needn't look. */
+/** The number of steps that are worked out already. Most drivers need none, since nobody is near. */
 let known = 0
 
-/** The course that the next questions are about. */
+/** Chooses the driver for the calls below. */
 export function beginCourse(car: Driver) {
   driver = car
   known = 0
 }
 
-/** The answer, good until the next question. */
+/** The result of `courseAt`. The next call overwrites it. */
 const place = { x: 0, y: 0 }
 
 export function courseAt(step: number): Readonly<typeof place> {
@@ -33,7 +33,7 @@ export function courseAt(step: number): Readonly<typeof place> {
   return place
 }
 
-/** Whatever takes up room on a street: a car, the player's vehicle, somebody who waits there. */
+/** Anything that takes up room on a street: a car, the player's vehicle, a person. */
 export interface Body {
   x: number
   y: number
@@ -49,12 +49,12 @@ export const isNear = ({ x, y }: Point, car: Point) => Math.abs(x - car.x) < SIG
 
 export const NOBODY = -1
 
-/** The share of its length by which a vehicle's rear cuts corners. */
+/** The px by which a vehicle's rear cuts corners, as a share of its length. */
 const REAR = 0.3
 
 /**
- * The step at which the course meets the body, which reaches `lead` px farther forward than it is long. With a berth it
- * has that much room around it, and is left behind before the car goes back into its lane.
+ * The step at which the course meets a body, or NOBODY. The body counts as `lead` px longer at its front. With a berth it has
+ * that many px of room around it, and the car's rear has to pass it too.
  */
 export function meets({ x, y, ang, w, h }: Body, lead: number, steps = MOST_STEPS, berth = 0): number {
   const farthest = steps * STEP_PX + lead + w + driver.w

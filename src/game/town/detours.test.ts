@@ -19,7 +19,7 @@ interface Box {
   h: number
 }
 
-/** Points along the car's outline that lie in the box, which stands along the street or across it. */
+/** Whether the car touches a box, which lies along the street or across it. */
 function touches(car: Driver, { x, y, w, h }: Box): boolean {
   const cos = Math.cos(car.ang)
   const sin = Math.sin(car.ang)
@@ -33,7 +33,7 @@ function touches(car: Driver, { x, y, w, h }: Box): boolean {
   return false
 }
 
-/** The player stands there, and the only car comes along Avenida Uno from the west. */
+/** Puts the player at a place. The only car comes along Avenida Uno from the west. */
 function meet(player: { x: number; y: number; across?: boolean }, car = carOn([21300, 15000, 22300, 15000], 70)) {
   const { x, y, across } = player
   Game.startExplore({ x, y, angle: across ? Math.PI / 2 : 0, vehicleKey: 'pickup', weather: 'sunny' })
@@ -44,7 +44,7 @@ function meet(player: { x: number; y: number; across?: boolean }, car = carOn([2
   return { car, standing: { x, y, w: across ? h : w, h: across ? w : h } }
 }
 
-/** What is seen while somebody watches the car. */
+/** Drives the car for some seconds, and returns what can be seen meanwhile. */
 function watch(car: Driver, seconds: number, things: Box[], withPlayer = true) {
   const seen = { touched: false, sharpestTurn: 0, slid: 0, waited: 0, offStreet: false }
   for (let step = 0; step < 60 * seconds; step++) {

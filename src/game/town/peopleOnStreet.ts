@@ -1,5 +1,4 @@
-// Whom drivers never push aside: the player, the customer who waits for them, and whoever is on the sidewalk that a car
-// takes in need.
+// The people whom drivers never push aside: the player, the waiting customer, and walkers on a sidewalk that a car has to use.
 import { footing } from '../drive/footing.ts'
 import { type Driver, pedestrians } from '../figures.ts'
 import { state } from '../state.ts'
@@ -9,17 +8,17 @@ import { laneOf } from './streets.ts'
 const player: Body = { x: 0, y: 0, ang: 0, w: 0, h: 0, v: 0 }
 const customer: Body = { ...player, w: 10, h: 10 }
 const WALKER_PX = 4
-/** So far from the kerb they leave free. */
+/** Cars that stay within this many px of the kerb don't disturb walkers. */
 const KERB_PX = 4
-/** Those farther off will have walked on. */
+/** Walkers more px away are left out, since they will have walked on. */
 const WALKERS_MATTER = 80
 
-/** The answer, good until the next question. */
+/** The result of `peopleNear`. The next call overwrites it. */
 const people: Body[] = []
 
 const takesSidewalk = ({ road, h }: Driver, aside: number) => Math.abs(laneOf(road) + aside) + h / 2 > road.w / 2 + KERB_PX
 
-/** Around a car that is, or will be, so far to the right of its lane. */
+/** The people near a car that is, or will be, `aside` px to the right of its lane. */
 export function peopleNear(car: Driver, aside: number, withPlayer: boolean): readonly Body[] {
   people.length = 0
   if (takesSidewalk(car, aside)) {
@@ -30,7 +29,7 @@ export function peopleNear(car: Driver, aside: number, withPlayer: boolean): rea
   }
   if (!withPlayer) return people
   const { p, veh, carrying } = state
-  // Boats pass under the bridges.
+  // Boats are left out, since they pass under the bridges.
   if (isNear(p, car) && !footing.handling.feelsBanks) {
     player.x = p.x
     player.y = p.y

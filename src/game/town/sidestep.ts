@@ -1,18 +1,18 @@
-// Vehicles change over to the side as they are driven: in a curve that begins the way they go and ends along the street.
+// Moves vehicles to the side in a curve. It begins in the vehicle's direction and ends along the street.
 import type { Driver } from '../figures.ts'
 
 type Sidestep = Pick<Driver, 'aside' | 'slant' | 'detour' | 'changeover'>
 
 export const inLane: Sidestep = { aside: 0, slant: 0, detour: 0, changeover: 0 }
 
-/** How many px to the right of the lane the vehicle will be, that far ahead. */
+/** The px to the right of the lane at which the vehicle will be, `ahead` px farther on. */
 export function asideAhead({ aside, slant, detour, changeover }: Sidestep, ahead: number): number {
   if (ahead >= changeover) return detour
   const share = ahead / changeover
   return detour + (1 - share) ** 2 * ((aside - detour) * (1 + 2 * share) + slant * ahead)
 }
 
-/** What is left of the curve is a curve of the same kind, so nobody need remember where it began. Back it goes straight. */
+/** Moves a vehicle along the curve. The rest of it is again such a curve, so its start needn't be kept. Backward it goes straight. */
 export function driveAside(car: Sidestep, px: number) {
   const { aside, slant, detour, changeover } = car
   if (px < 0) car.aside += slant * px
@@ -23,10 +23,10 @@ export function driveAside(car: Sidestep, px: number) {
   car.changeover = Math.max(0, changeover - px)
 }
 
-/** Px per second, each second, that push nobody out of the seat. */
+/** The greatest sideways acceleration, in px/s². */
 const SIDEWAYS = 90
 
-/** The speed that fits the sharper end of the curve. */
+/** The greatest speed at which the curve can be driven. It depends on the curve's sharper end. */
 export function changeoverSpeed({ aside, slant, detour, changeover }: Sidestep): number {
   if (!changeover) return Number.POSITIVE_INFINITY
   const across = (6 * (detour - aside)) / changeover

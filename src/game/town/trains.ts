@@ -1,4 +1,4 @@
-// A train runs to and fro on the railway.
+// Trains, which run to and fro on the railway.
 import { anyOf, eitherWay, randomIn } from '../../basics/chance.ts'
 import { lengthsAlong, type Point, pointAlong } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
@@ -8,12 +8,12 @@ import { type Train, trains } from '../figures.ts'
 import { linesAround, spawnRadius, toAnchor } from './surroundings.ts'
 
 const SHORTEST_RAIL = 500
-/** With the coupling. */
+/** The size of a wagon, including its coupling. */
 export const WAGON = { w: 40, h: 14 }
 const CARS = 3
 const TRAIN_LENGTH = (CARS - 1) * WAGON.w
 
-/** Rails come without their lengths. */
+/** A rail with its lengths, which the tiles don't have. */
 function railLengths({ pts }: Rail): Train['rail'] {
   const cum = lengthsAlong(pts)
   return { pts, cum, len: cum[cum.length - 1] }
@@ -21,10 +21,10 @@ function railLengths({ pts }: Rail): Train['rail'] {
 
 const longRails = linesAround(({ rails }) => rails.map(railLengths).filter(({ len }) => len > SHORTEST_RAIL))
 
-/** From the middle of a track to whoever lets a train pass. */
+/** The least distance from the middle of a track to anybody who lets a train pass. */
 export const CLEAR_PX = 10
 
-/** Every walker asks in every step, and most have no piece of a railway near. */
+/** A quick test whether a track may be near. Every walker asks in every step, and most have none near. */
 function passesNear(pts: FlatPoints, x: number, y: number, berth: number): boolean {
   for (let i = 2; i < pts.length; i += 2) {
     if (x < Math.min(pts[i - 2], pts[i]) - berth || x > Math.max(pts[i - 2], pts[i]) + berth) continue
@@ -38,7 +38,7 @@ export function isOnTrack(x: number, y: number, berth = CLEAR_PX): boolean {
   return false
 }
 
-/** A train is waited for so long before it comes by. */
+/** People and cars wait for a train from this many seconds before it comes by. */
 const COMING_SECONDS = 3
 const TRAIN_SIGHT = 300
 
@@ -47,7 +47,7 @@ export function isTrainNear({ x, y }: Point): boolean {
   return false
 }
 
-/** How far it is to the middle of a track on which a train is, or will be soon. */
+/** The distance to the middle of the nearest track on which a train is, or will be soon. */
 export function distanceToTrain(x: number, y: number): number {
   let nearest = Number.POSITIVE_INFINITY
   for (const { taken } of trains) nearest = Math.min(nearest, nearestOnPolyline(taken, x, y).d)
@@ -56,7 +56,7 @@ export function distanceToTrain(x: number, y: number): number {
 
 export const isTrainComing = (x: number, y: number, berth: number) => distanceToTrain(x, y) < berth
 
-/** Points of the track from the train's end to where it will be soon. Where the rail ends it will come back. */
+/** Points of the track from the train's end to the place that it will reach soon. At the rail's end the train comes back. */
 function trackTaken({ rail, s, dir, v }: Train): FlatPoints {
   const taken: number[] = []
   const reach = v * COMING_SECONDS + WAGON.w
@@ -82,10 +82,10 @@ export function spawnTrain(): Train | undefined {
   if (toAnchor(train) <= spawnRadius + 200 && world.groundKnown(train.x, train.y)) return train
 }
 
-/** From the middle of a wagon to its wheels. */
+/** The distance from the middle of a wagon to its wheels. */
 const WHEELS = 12
 
-/** Each stands on the rail with its wheels, so that it turns softly in a bend. */
+/** Places the cars with their wheels on the rail, so that they turn softly in bends. */
 function layoutTrainCars(train: Train) {
   const { rail, s, dir, cars } = train
   cars.forEach((car, n) => {
@@ -101,7 +101,7 @@ function layoutTrainCars(train: Train) {
   train.taken = trackTaken(train)
 }
 
-/** Where the rail ends, the locomotive runs round its wagons and pulls them back. */
+/** Moves a train. At the rail's end the engine changes to the other end of the train, and pulls it back. */
 export function stepTrain(train: Train, dt: number) {
   const { rail } = train
   train.s += train.v * dt * train.dir

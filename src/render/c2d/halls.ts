@@ -1,5 +1,5 @@
-// Halls: stores, workshops and factories. With a house's front, which grows with the house, they would look like a square
-// or a pond. A hall's walls stand on the southern sides of its outline, as high as its shadow tells; the rest is roof.
+// Draws halls: stores, workshops and factories. A house's front grows with the house, and would be far too large for them. So a
+// hall has walls along the southern sides of its outline, as high as its shadow suggests, and the rest is roof.
 import { structures } from '../../assets/structures.ts'
 import { PX_PER_M } from '../../world/scale.ts'
 import type { Box, FlatPoints } from '../../world/tileTypes.ts'
@@ -7,7 +7,7 @@ import { addCoats, type Coat } from './coats.ts'
 import type { Vars } from './parts/formula.ts'
 import { boundsOfPoints, cutToBox } from './shapes.ts'
 
-/** What is larger is no house. */
+/** Larger buildings are halls, not houses. */
 const HOUSE_M2 = 600
 
 export const isHall = ({ x0, y0, x1, y1 }: Box) => (x1 - x0) * (y1 - y0) > HOUSE_M2 * PX_PER_M ** 2

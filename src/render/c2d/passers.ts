@@ -136,7 +136,7 @@ const LEAVES_OVER_PLAYER = 0.3
 
 const alphaOf = ({ leafy }: Cover, leaves: number) => (leafy ? leaves : 1)
 
-/** What hides the vehicle of the moment. */
+/** The things that cover the present vehicle. */
 const hiding: Cover[] = []
 
 /** Covers a vehicle and its shadow, which falls `shadow` px. */

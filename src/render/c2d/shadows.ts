@@ -45,8 +45,8 @@ export function shadowForHeight(heightM: number, turned = 0) {
 }
 
 /**
- * Of vehicles, whose shadows keep their length all day: the share of it that falls to the east, from -1 in the morning to 1
- * in the afternoon.
+ * The direction of vehicles' shadows, which have the same length all day: -1 is west, in the morning, and 1 is east, in the
+ * afternoon.
  */
 export const shadowEastward = () => clamp(3 * sunPosition().x, -1, 1)
 

@@ -27,7 +27,7 @@ function clearOfLandmarks(trees: readonly Planted[]) {
 /** The px that a tree reaches from its point: to either side, up to the crown's top, and down to the foot. */
 const TREE_PX = { aside: 11, above: 18, below: 4 }
 
-/** A lot's church, statue and shelter lie under all trees, so none can stand in them, or where its crown would hide them. */
+/** Leaves out trees that would stand in a lot's church, statue or shelter, or hide it. All three are drawn under the trees. */
 function clearOfLots(trees: readonly Planted[]) {
   const { aside, above, below } = TREE_PX
   const things = standingOnLots()

@@ -97,12 +97,12 @@ function StoryTip({ text }: { text: string }) {
   return <div class={`story-tip ${aside ? 'aside' : ''}`}>↳ {text}</div>
 }
 
-/** A run may wait so long for its streets without a word. */
+/** The player is told that streets are missing after this many seconds. */
 const LONG_WAIT_S = 2
-/** Nobody gets nearer to streets that are missing, in px. */
+/** The player is told that streets are missing if there are none this many px ahead. */
 const NEXT_STREET = 100
 
-/** Then that is said, in place of the run's own tip. */
+/** Whether the tip should say that the streets aren't loaded. */
 function streetsAreMissing() {
   const { p } = state
   if (p.ground === 'unseen') return (p.waitedS ?? 0) > LONG_WAIT_S

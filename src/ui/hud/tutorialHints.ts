@@ -9,7 +9,7 @@ export interface Spot {
   width: number
   height: number
   round?: boolean
-  /** It frames an arrow. A second one beside it would be followed instead. */
+  /** The spot frames an arrow already, and players would follow a second one beside it. */
   noArrow?: true
 }
 export interface Hint {

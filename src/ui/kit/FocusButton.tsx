@@ -5,7 +5,7 @@ import { useLayoutEffect, useRef } from 'preact/hooks'
 export function FocusButton(props: ButtonHTMLAttributes) {
   const button = useRef<HTMLButtonElement>(null)
   useLayoutEffect(() => {
-    // A card that is turned over brings a new one: whoever turns it by its arrow stays there.
+    // Turning a carousel makes a new button. The focus stays on the carousel's arrow if the player pressed that.
     if (document.activeElement === document.body) button.current!.focus({ preventScroll: true })
   }, [])
   return <button type="button" data-main="" ref={button} {...props} />

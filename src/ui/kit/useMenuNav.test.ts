@@ -19,7 +19,7 @@ test.each<[Name, right?: Name, left?: Name, down?: Name, up?: Name]>([
   ['scooter', 'red', 'bike', 'go', 'back'],
   ['go', 'red', undefined, undefined, 'bike'],
   ['red', 'blue', 'scooter', undefined, 'back'],
-  // What stands far above is not beside it.
+  // Boxes far above aren't reached by steps to the side.
   ['blue', undefined, 'red', undefined, 'cart'],
 ])('from %s the arrows lead on as the eye does', (from, ...wanted) => {
   const steps = [[1, 0], [-1, 0], [0, 1], [0, -1]] as const // biome-ignore format: a row of four

@@ -1,12 +1,12 @@
-// Arrow keys and the gamepad's cross lead from one control of a menu to the next; Escape and its second button lead back.
-// Whatever they lead to has the page's own focus, so it is seen, and Enter presses it. No screen has to do anything for that:
-// - a `FocusButton` is where a menu begins,
-// - a button that names a key in `aria-keyshortcuts` is pressed by it, wherever the focus is.
+// Leads through all menus by keys and gamepad: arrows and the cross move the focus from control to control, Escape and the second
+// button lead back. Screens needn't do anything for that, but two things help:
+// - a `FocusButton` has the focus at first,
+// - a button that names a key in `aria-keyshortcuts` is pressed by that key, wherever the focus is.
 import { useEffect } from 'preact/hooks'
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { firstGamepad } from '../../services/gamepad.ts'
 
-/** A direction that the gamepad holds leads on after this time. */
+/** A direction that is held on the gamepad repeats after this time. */
 const MENU_REPEAT_MS = 220
 
 type Box = Pick<DOMRect, 'left' | 'right' | 'top' | 'bottom'>
@@ -19,10 +19,10 @@ const steps: Record<string, Step> = {
   ArrowDown: [0, 1],
 }
 const keys = [...Object.keys(steps), 'Enter', 'Escape']
-/** Of the gamepad, in the same order. */
+/** The gamepad's buttons for these keys, in the same order. */
 const buttons = [14, 15, 12, 13, 0, 1]
 
-/** What the first gamepad holds, told as the keys that do the same. */
+/** The keys that correspond to the pressed buttons of the first gamepad. */
 function heldOnPad(): string[] {
   const pad = firstGamepad()
   if (!pad) return []
@@ -31,16 +31,16 @@ function heldOnPad(): string[] {
   return keys.filter((_, i) => stick[i] || pad.buttons[buttons[i]]?.pressed)
 }
 
-/** How far two boxes are apart; below 0 they overlap. */
+/** The gap between two boxes; negative if they overlap. */
 const gapX = (a: Box, b: Box) => Math.max(b.left - a.right, a.left - b.right)
 const gapY = (a: Box, b: Box) => Math.max(b.top - a.bottom, a.top - b.bottom)
 
-/** The index of the next box in that direction, -1 without one. To the sides lies only what stands in about the same row. */
+/** The index of the next box in a direction, or -1. Steps to the side only lead to boxes in about the same row. */
 export function nextBox(from: Box, boxes: Box[], [dx, dy]: Step): number {
   let next = -1
   let least = Number.POSITIVE_INFINITY
   for (const [i, box] of boxes.entries()) {
-    // Twice the way from middle to middle.
+    // Both are twice the distance from middle to middle.
     const right = box.left + box.right - from.left - from.right
     const down = box.top + box.bottom - from.top - from.bottom
     const ahead = dx ? gapX(from, box) : gapY(from, box)
@@ -53,7 +53,7 @@ export function nextBox(from: Box, boxes: Box[], [dx, dy]: Step): number {
   return next
 }
 
-/** The menu on top: a panel or dialog lies over the screen that it belongs to. None while the player drives. */
+/** The topmost menu, since panels and dialogs lie over their screen. Undefined while the player drives. */
 const openMenu = () => [...document.querySelectorAll<HTMLElement>('.screen-anim, .overlay')].pop()
 
 const mainButton = (menu: HTMLElement) => menu.querySelector<HTMLElement>('button[data-main]:enabled')
@@ -69,7 +69,7 @@ function lead(menu: HTMLElement, step: Step): boolean {
     from.stepUp(step[0])
     return from.dispatchEvent(new Event('input', { bubbles: true }))
   }
-  // The dots of a carousel do what its arrows do, for a finger.
+  // A carousel's dots are left out: they are for fingers, and its arrows do the same.
   const controls = [...menu.querySelectorAll<HTMLElement>('button:enabled:not(.dot), a, input')].filter((one) => !one.closest('[inert]'))
   const start = from ?? mainButton(menu)
   const boxes = controls.map((one) => one.getBoundingClientRect())
@@ -80,7 +80,7 @@ function lead(menu: HTMLElement, step: Step): boolean {
   return true
 }
 
-/** Whether the key meant something to the menu. */
+/** Does what a key means in the menu. Returns whether it meant anything. */
 function steer(key: string): boolean {
   const menu = openMenu()
   if (!menu) return false
@@ -88,23 +88,23 @@ function steer(key: string): boolean {
   const named = menu.querySelector<HTMLElement>(`[aria-keyshortcuts="${key}"]`)
   const pressed = named ?? (key === 'Enter' ? (focusedIn(menu) ?? mainButton(menu)) : null)
   if (!pressed) return key in steps && lead(menu, steps[key])
-  // Enter now means the card that an arrow has turned over.
+  // After an arrow has turned a carousel, Enter presses its card.
   if (key in steps) mainButton(menu)?.focus()
   pressed.click()
   return true
 }
 
-/** Once for the page. */
+/** May only be used once per page. */
 export function useMenuNav() {
   useEffect(() => {
     const stop = new AbortController()
     const { signal } = stop
 
-    // Before the game's own keys: what leads out of a menu must not pause the run that goes on.
+    // This comes before the game's own keys: a key that closes a menu must not pause the run that goes on.
     const onKey = (event: KeyboardEvent) => {
       const key = { ' ': 'Enter', Backspace: 'Escape' }[event.key] ?? event.key
       if (event.defaultPrevented || !keys.includes(key)) return
-      // The browser presses the control that has the focus. What lies outside of the menus keeps its keys.
+      // The browser itself presses the focused control. Controls outside of menus keep all their keys.
       const onControl = event.target !== document.body
       if (onControl && (key === 'Enter' || !openMenu()?.contains(event.target as Node))) return
       if (!steer(key)) return
@@ -113,7 +113,7 @@ export function useMenuNav() {
     }
     window.addEventListener('keydown', onKey, { signal, capture: true })
 
-    // After a click, Enter means the main button again. A click made by a key has a count of 0, and keeps the focus.
+    // After a click the main button has the focus again. Clicks that a key has caused have a `detail` of 0, and keep the focus.
     const onClick = ({ detail, target }: MouseEvent) => {
       const menu = openMenu()
       if (detail && menu && (target as Element).closest('button')) mainButton(menu)?.focus({ preventScroll: true })
@@ -121,7 +121,7 @@ export function useMenuNav() {
     window.addEventListener('click', onClick, { signal })
     window.addEventListener('pointerdown', () => document.documentElement.removeAttribute('data-by-keys'), { signal })
 
-    // Looked at in every frame, also while the player drives: what is held when a menu opens was pressed for something else.
+    // The gamepad is read in every frame, even during a run: buttons that are held when a menu opens weren't meant for it.
     let before = heldOnPad()
     let movedAt = 0
     let frame = requestAnimationFrame(function poll(now) {

@@ -273,7 +273,7 @@ test('a yard goes on beneath the sidewalk of a slanting street, and its walls ru
   }
   const corners = lawn.poly.flatMap((x, i) => (i % 2 ? [] : [[x, lawn.poly[i + 1]]]))
   const besideHouse = corners.filter(([x, y]) => x > 580 && x < 660 && y < 400)
-  // Up one wall, and down the other.
+  // The outline runs up along one wall and down along the other.
   expect(besideHouse.map(([x]) => x)).toEqual([644, 596, 596, 640])
 })
 

@@ -139,10 +139,10 @@ const [STANDING, YARD, LEFT_OUT] = [100, 101, 102]
 /** The kinds of ground that a yard's corners may cover. Sidewalks are drawn over them. */
 const soft: readonly number[] = [Surface.LAND, Surface.ACERA, YARD, LEFT_OUT]
 
-/** A yard goes on beneath the sidewalk, where there is one, by the first of these: its straightened sides would look out here and there. */
+/** Yards reach this many px under the sidewalk, or gaps would show along their straightened sides. The first that fits is taken. */
 const BENEATH_PX = [2 * CELL, CELL]
 
-/** How far a yard's side may move out. The yard lies on its right. */
+/** The px by which a side of a yard may move outward. The yard lies on the right of the side. */
 function roomBeneath(marks: Ground, x: number, y: number, dx: number, dy: number): number {
   const length = Math.hypot(dx, dy)
   const steps = Math.ceil(length / CELL)
@@ -156,7 +156,7 @@ function roomBeneath(marks: Ground, x: number, y: number, dx: number, dy: number
   return BENEATH_PX.find(isBeneath) ?? 0
 }
 
-/** Moves the sides at a sidewalk out beneath it; the walls that run up to them only grow longer. */
+/** Moves the sides along sidewalks outward, under the sidewalk. The neighbouring sides only grow longer. */
 function reachBeneath(poly: FlatPoints, marks: Ground): FlatPoints {
   const sides = Array.from({ length: poly.length / 2 }, (_, i) => {
     const [x, y] = [poly[2 * i], poly[2 * i + 1]]
@@ -168,7 +168,7 @@ function reachBeneath(poly: FlatPoints, marks: Ground): FlatPoints {
   return sides
     .flatMap(({ x, y, ux, uy, out }, i) => {
       const before = sides.at(i - 1)!
-      // Where the two moved sides meet, unless that is far off.
+      // The new corner is where the two moved sides meet, unless that is too far away.
       const along = (out - before.out * (before.ux * ux + before.uy * uy)) / (before.ux * uy - before.uy * ux)
       const [mx, my] = [before.uy * before.out + before.ux * along, -before.ux * before.out + before.uy * along]
       if (Math.hypot(mx, my) <= 3 * BENEATH_PX[0]) return [x + mx, y + my]

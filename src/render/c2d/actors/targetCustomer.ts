@@ -6,7 +6,7 @@ import { cameraRotation, deviceMatrix } from '../view.ts'
 import { actorOptions } from './actorOptions.ts'
 import { drawActor, drawForm } from './drawActor.ts'
 
-/** It lies on the street, and cars drive over it. */
+/** Draws the spot under the customer. It lies on the street, so cars drive over it. */
 export function drawTargetPad() {
   const { carrying } = state
   if (!carrying) return
@@ -21,7 +21,7 @@ export function drawTargetCustomer(t: number) {
   drawActor(drawing.currentContext, ArtRegistry, 'targetCustomer', actorOptions('targetCustomer', carrying.customer, t * 1000))
 }
 
-/** Over the darkness, or the goal would be hard to find by night. */
+/** Draws the ring once more, over the darkness, so that the customer can be found by night. */
 export function drawTargetRing(camera: CameraView, t: number) {
   const { carrying } = state
   if (!carrying) return

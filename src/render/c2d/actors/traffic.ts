@@ -10,7 +10,7 @@ import { shadowEastward } from '../shadows.ts'
 import { drawVehicleHeadlights } from '../vehicles/effects.ts'
 
 const { underParts, kinds } = actors.traffic
-/** How far a car's shadow falls to the south and to the side, whichever way it drives. */
+/** The px by which a car's shadow falls to the south and to the side, whatever the car's direction. */
 const SHADOW = 3
 const inks: Record<string, string> = actors.car
 

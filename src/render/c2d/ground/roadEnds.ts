@@ -120,8 +120,8 @@ function mouthOf(end: StreetEnd, roads: readonly TileRoad[], far: number): RoadE
 }
 
 /**
- * Adds what the end lacks to the path that is being made, for a coat that reaches `wider` px beyond the carriageway.
- * `seam` px of it lie over the street's square end.
+ * Adds the piece at a street's end to the current path. It reaches `wider` px beyond the carriageway, and `seam` px over the
+ * street's square end.
  */
 export function traceRoadEnd(ctx: Ctx, end: RoadEnd, wider: number, seam: number) {
   const { road, x, y, ux, uy, next, owner, missing } = end

@@ -43,7 +43,7 @@ export const centreLines: Record<string, CentreLine | undefined> = {
   unclassified: minorDashes,
 }
 
-/** Ends reach this far under their street, or a hair of the ground would show between the two. An ink that lets the ground through would be darker there. */
+/** The px by which ends overlap their street, so that no gap shows between the two. Translucent inks have no overlap. */
 const SEAM_PX = 1
 
 /** The height in px of the visible edge of a raised street. */

@@ -64,7 +64,7 @@ function halfOnScreen({ ang, hw, hh }: Omit<Frame, 'cx' | 'cy'>): [number, numbe
   return [Math.hypot(hw * c, hh * s), Math.hypot(hw * s, hh * c)]
 }
 
-/** No larger than that it stands on its lot from side to side, and from its middle down to its door. */
+/** The scale at which a prop fits on its lot, from side to side and from its middle down to its door. */
 function propScale(parcel: Parcel, { fit, rises }: ParcelUse) {
   const frame = parcelFrame(parcel)
   const [half] = halfOnScreen(frame)
@@ -108,7 +108,7 @@ const measured = oncePer((lots: readonly Parcel[]) => lots.flatMap(measureStandi
 function measureStanding(parcel: Parcel): Plate[] {
   const plates: Plate[] = []
   if (useOf(parcel).rises) {
-    // Its spire rises over whatever stands behind it.
+    // Only the lower part counts, since the spire rises over the things behind it.
     const { u, v, hw, hh } = lotFront(parcel)!
     plates.push({ u, v: v + hh / 2, hw, hh: hh / 2 })
   }

@@ -22,7 +22,7 @@ const VEHICLE_PX = 22
 /** Half the size of a customer, from the feet to the raised hand. */
 const CUSTOMER_PX = 10
 
-/** The cards, and what stands under them: the district, and the order or a tip. In CSS px. */
+/** The place of the cards and of the texts under them (district, order, tip), in CSS px. */
 const corner = { x: 115, y: 66, hw: 115, hh: 66 }
 
 /** The places that names have to leave free. Each frame writes them anew, and only the first `count` are valid. */
