@@ -1,4 +1,4 @@
-// Composed set pieces, by name.
+// The composed scenes by name.
 import { cathedral, civicBuilding, fuel, school } from './scenes/buildings.ts'
 import { garden, kiosco, parkRiver, patio } from './scenes/gardens.ts'
 import { fountain, greenSpace, marinePark, pool, stadium } from './scenes/grounds.ts'

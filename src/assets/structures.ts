@@ -1,5 +1,5 @@
-// What the town built: houses, piers, the bridge, the ferries. Each recipe holds its inks, the measures that follow from
-// its host's, and its parts. "$name" is one of the host's variables, else an ink of the recipe.
+// Recipes for the town's structures: houses, halls, piers, the bridge and the ferries. Each holds its inks, the values that
+// are worked out from the painter's variables, and its parts. "$name" is such a variable or value, else an ink.
 import { add, div, gt, max, mul, sub } from './formulas.ts'
 import type { Color, Point, QuadraticTo, ShapePart, Values } from './partLanguage.ts'
 
@@ -14,7 +14,7 @@ const building = {
     shadow: 'rgba(0,0,0,0.22)',
     fallback: '#caa089',
     roof: '#8a6a4a',
-    /** Mixed into a roof that has its wall's colour. */
+    /** This colour is mixed into a roof that has the same colour as its wall. */
     roofShade: '#2a1e33',
     outline: 'rgba(0,0,0,0.25)',
     windowsDay: 'rgba(255,255,255,0.55)',
@@ -41,8 +41,8 @@ const building = {
 } satisfies StructureRecipe
 
 /**
- * A hall's roof of metal sheets. x runs along the ridge, and y across it, towards the front. The walls cover its southern
- * edges: `seenX`, `seenW` and `seenH` are what they leave free.
+ * A hall's roof of metal sheets. x runs along the ridge, and y across it, towards the front. The walls hide the roof's
+ * southern edges: `seenX`, `seenW` and `seenH` measure the part that stays visible.
  */
 const hallRoof = {
   inks: {
@@ -53,7 +53,7 @@ const hallRoof = {
   values: { half: div('seenH', 2), below: sub('h', 'half'), hasSkylights: gt('half', 20) },
   parts: [
     { shape: 'rect', x: 0, y: 0, w: '$w', h: '$h', fill: '$roof' },
-    // In the colour of asphalt it would look like a street.
+    // The sheen lightens the roof: in the colour of asphalt it would look like a street.
     { shape: 'rect', x: 0, y: 0, w: '$w', h: '$h', fill: '$sheen' },
     { shape: 'rect', x: 0, y: '$half', w: '$w', h: '$below', fill: '$slope' },
     {
@@ -91,7 +91,7 @@ const hallRoof = {
   ],
 } satisfies StructureRecipe
 
-/** One of its walls, from the eaves down. */
+/** A hall's wall. y runs from the eaves down. */
 const hallWall = {
   inks: { aside: 'rgba(42,30,51,0.12)', gate: 'rgba(42,30,51,0.45)', eaves: 'rgba(42,30,51,0.2)' },
   values: { windowY: mul('h', 0.25), gateY: sub('h', 12) },
@@ -121,12 +121,12 @@ const hallWall = {
   ],
 } satisfies StructureRecipe
 
-/** Seen from above. Its towers stand astride the way, with x along it and y across: the cables run at y -1 and 1. */
+/** The bridge from above. x runs along its street and y across it: the cables run at y -1 and 1, and the towers stand astride. */
 const bridge = {
-  /** Of the deck over the water, and of a tower's beam over the deck. */
+  /** Height of the deck over the water, and of a tower's beam over the deck. */
   deckM: 5,
   beamM: 8,
-  /** How far outside the carriageway the cables run, and from one hanger to the next. */
+  /** Distance of the cables from the carriageway, and from one hanger to the next. */
   cablePx: 9,
   hangerGapPx: 9,
   inks: {
@@ -142,7 +142,7 @@ const bridge = {
     signBg: 'rgba(20,16,40,0.78)',
     signFg: '#fff',
   },
-  /** Along the whole way, each over the last: ink, and how much wider than the carriageway. */
+  /** Strokes along the whole bridge, from the lowest up: the ink, and how many px wider than the carriageway it is. */
   strokes: [
     ['deck', 8],
     ['rail', 4],
@@ -150,7 +150,7 @@ const bridge = {
     ['asphalt', -4],
   ] as const,
   sign: ['PUENTE', 'MATA LIMÓN'],
-  /** Where the deck meets the street, and the cables are anchored. */
+  /** The parts at both ends, where the deck meets the street and the cables are anchored. */
   ends: [
     { shape: 'rect', x: -1.5, y: [-1, 0], w: 3, h: [2, 0], fill: '$towerCap' },
     ...[-1, 1].flatMap((side): ShapePart[] => [
@@ -158,7 +158,7 @@ const bridge = {
       { shape: 'roundRect', x: -4.5, y: [side, -3.5], w: 9, h: 7, r: 1, fill: '$towerLeg' },
     ]),
   ],
-  /** A tower. */
+  /** The parts of a tower. */
   parts: [
     { shape: 'rect', x: -4, y: [-1, -4], w: 8, h: [2, 8], fill: '$towerCap', castsShadow: true },
     { shape: 'rect', x: -2.5, y: [-1, -4], w: 2.5, h: [2, 8], fill: '$towerLeg' },
@@ -255,7 +255,7 @@ const ferry = {
   ],
 } satisfies StructureRecipe & { heightM: number }
 
-/** From the bow tip round the port side and back; the shadow's is a little larger and lies lower. */
+/** The outline runs from the tip of the bow round the port side and back. The shadow's is a little larger and lies lower. */
 function hullOutline(grown: number, lower: number): (Point | QuadraticTo)[] {
   const port = [-1, -grown] as const
   const starboard = [1, grown + lower] as const
@@ -351,7 +351,7 @@ interface PierLamps {
   readonly alternate: boolean
 }
 
-/** A pier on the ground lies under the houses; the others stand over everything that floats or drives below. */
+/** How a pier is painted. One with `ground` lies under the houses; the others stand over all that floats or drives below. */
 export interface PierStyle {
   readonly deck: Color & string
   readonly seam?: string
@@ -360,12 +360,12 @@ export interface PierStyle {
   readonly rail?: string
   readonly centre?: string
   readonly hut?: true
-  /** Px between piles. */
+  /** Distance between the piles, px. */
   readonly posts?: number
   readonly round?: true
   /**
-   * On the ground it either lies under the sidewalks, and ends at them, or carries the street itself on to the water, or
-   * leads down from the promenade and is paved with it.
+   * A `path` lies under the sidewalks and ends at them, a `street` carries the street itself on to the water, and a
+   * `promenade` pier leads down from the promenade and is paved like it.
    */
   readonly ground?: 'path' | 'street' | 'promenade'
   readonly lamp?: PierLamps

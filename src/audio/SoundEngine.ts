@@ -52,7 +52,7 @@ const audible = () => (SoundEngine.muted ? 0 : SoundEngine.volume)
 const applyVolume = safely(() => graph?.masterGain.gain.setTargetAtTime(audible(), graph.context.currentTime, 0.02))
 
 export const SoundEngine = {
-  /** What the player chose, kept in storage. */
+  /** Whether the player has switched the sound off. Kept in storage. */
   muted: typeof window === 'undefined' || readStored(MUTED_KEY) === '1',
   /** 0 to 1. */
   volume: storedVolume(),

@@ -170,7 +170,7 @@ export interface ElevationMesh {
   readonly heightsM: Float32Array
 }
 
-/** Where tile documents come from: the site's files, or a test's fixtures. */
+/** The source of tile documents: the site's files, or a test's fixtures. */
 export interface TileIndex {
   has(tc: number, tr: number): boolean
   /** Rejects when the tile cannot be had. */

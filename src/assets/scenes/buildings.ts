@@ -1,4 +1,4 @@
-// Buildings that fill their lot. Most turn with it, so they show their roofs.
+// Recipes for buildings that fill their lot. Most turn with the lot, so they show their roofs.
 import { add, and, choose, gt, gte, max, min, mul, sub } from '../formulas.ts'
 import type { Coord, Formula, ShapePart } from '../partLanguage.ts'
 import { ink } from '../pieces.ts'
@@ -6,7 +6,7 @@ import type { SceneRecipe } from './sceneTypes.ts'
 
 const whole = { x: [-1, 0], y: [-1, 0], w: [2, 0], h: [2, 0] } as const
 
-/** Its front looks along +x. */
+/** The cathedral's front looks along +x. */
 export const cathedral = {
   inset: 0.86,
   heightM: 8,
@@ -90,7 +90,7 @@ export const cathedral = {
           y: '$towerTop',
           s: '$tr',
           parts: [
-            // One shadow halfway up joins the top's to the tower when the sun is low.
+            // When the sun is low, a shadow from halfway up joins the shadow of the top to the tower.
             { shape: 'disc', r: [1, 0], fill: '$stoneLite', heightM: 9, castsShadow: true },
             { shape: 'disc', r: [1, 0], fill: '$stoneLite', heightM: 18, castsShadow: true },
             { shape: 'ring', r: [1, 0], stroke: '$edge', width: 1 },
@@ -165,7 +165,7 @@ export const civicBuilding = {
   ],
 } satisfies SceneRecipe
 
-/** The longer side of a lot lies along x, whichever way the lot stands. */
+/** Turns the scene so that the longer side of its lot lies along x. */
 const along = { along: gte('hw', 'hh'), rotateTurns: choose('along', 0, 0.25) } satisfies Record<string, Formula>
 
 const flagStripes = ['$blue', '$white', '$roof', '$white', '$blue']

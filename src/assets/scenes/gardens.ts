@@ -1,4 +1,4 @@
-// What grows and stands in parks, gardens and yards.
+// Recipes for plants and small buildings in parks, gardens and yards.
 import { add, and, choose, div, max, min, mul, not, or } from '../formulas.ts'
 import type { ShapePart } from '../partLanguage.ts'
 import type { SceneRecipe } from './sceneTypes.ts'
@@ -132,7 +132,7 @@ const course = [
   },
 ] as const
 
-/** Where the stream begins and where it ends. */
+/** The two ponds at the ends of the stream. */
 const ponds = (fill: string, grown: number): ShapePart[] =>
   [
     [-0.94, 0.46],

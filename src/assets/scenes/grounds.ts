@@ -1,4 +1,4 @@
-// Lawns, fountains and pools, and what the stadiums and the marine park are painted with.
+// Recipes for lawns, fountains and pools, and the colours and measures of the stadiums and the marine park.
 import { add, mul, sub } from '../formulas.ts'
 import type { SceneRecipe } from './sceneTypes.ts'
 
@@ -9,7 +9,7 @@ export const greenSpace = {
     gravelPath: 'rgba(232,213,160,0.6)',
     pitchLine: 'rgba(255,255,255,0.75)',
   },
-  /** How many trees stand around it, where, and how large. */
+  /** Number, place and size of the trees around a green space. */
   params: {
     parkInset: 14,
     parkMinRx: 20,
@@ -159,7 +159,7 @@ export const pool = {
 
 export const stadium = {
   palette: { pillFg: '#fff', pillBg: '#2e7d44' },
-  /** The front edge of a stand lies on the pitch's; `rake` shortens its back, `roofFrom` is where its roof begins. */
+  /** A stand's front lies on the edge of the pitch. `rake` shortens its back; its roof begins at the share `roofFrom` of its depth. */
   stands: {
     depth: 12,
     heightM: 6,

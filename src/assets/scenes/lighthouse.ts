@@ -1,6 +1,6 @@
 import type { SceneRecipe } from './sceneTypes.ts'
 
-/** `rim` is where the shore's rocks lie. */
+/** The lighthouse. The painter passes the places of the rocks on its shore as `rim`. */
 export const faro = {
   palette: {
     rockDark: '#6b7077',
@@ -15,7 +15,7 @@ export const faro = {
     pillFg: '#fff',
     pillBg: '#c0392b',
   },
-  /** The red marks in the paving of the lighthouse's plaza; all but the radius in multiples of it. */
+  /** The red marks in the paving of the lighthouse's plaza. All measures but the radius are multiples of the radius. */
   comma: {
     radius: 7,
     headY: 0.5,

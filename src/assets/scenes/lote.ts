@@ -1,6 +1,6 @@
 import type { SceneRecipe } from './sceneTypes.ts'
 
-/** A supporter's shop or billboard, where no lot is set aside for it. */
+/** A supporter's shop or billboard that has no lot of its own. */
 export const lote = {
   palette: {
     storeBody: '#f4f1e8',

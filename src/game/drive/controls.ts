@@ -80,7 +80,7 @@ if (typeof window !== 'undefined') {
   })
   // While the player uses another window or the browser's menu, the page doesn't hear when keys are released.
   for (const type of ['blur', 'contextmenu', 'visibilitychange']) window.addEventListener(type, releaseKeys)
-  // Nor does it hear when the finger is lifted.
+  // While the page is hidden, it doesn't hear either when the finger is lifted.
   window.addEventListener('visibilitychange', () => liftFinger())
 }
 

@@ -1,4 +1,4 @@
-// A train stops for nobody: it pushes the player's vehicle off the track. Its sides and its end are as solid as a car.
+// Trains never stop for the player: the engine pushes the vehicle off the track. The wagons are as solid as cars.
 import { clamp01 } from '../../basics/clamp.ts'
 import { world } from '../../world/current.ts'
 import { footing } from '../drive/footing.ts'
@@ -7,15 +7,15 @@ import { type Train, trains } from '../figures.ts'
 import type { PlayerBody } from '../state.ts'
 import { bumpInto, feelBlow, touchCar } from './carContacts.ts'
 
-/** From an engine's middle to whoever may touch the train. */
+/** A vehicle farther from the engine's middle than this can't touch the train, px. */
 const FARTHEST_TOUCH = 140
 
-/** Whoever's middle goes there keeps at least two wheels on the street. */
+/** Tells whether a vehicle whose middle stands here keeps at least two wheels on the street. */
 const hasRoom = (x: number, y: number) => !footing.handling.blocked[world.surfaceAt(x, y)]
 
 /**
- * Nobody is carried along: the way out lies across the track, and the nearer the engine has come, the farther aside the
- * vehicle has to be. Answers whether it stands before the engine.
+ * Pushes a vehicle that is ahead of the engine aside, across the track: the nearer the engine, the farther. Answers whether
+ * the vehicle is ahead of the engine.
  */
 function giveWay(body: PlayerBody, train: Train): boolean {
   const [engine] = train.cars
@@ -36,7 +36,7 @@ function giveWay(body: PlayerBody, train: Train): boolean {
   const there = -berth * side - across
   if (!hasRoom(body.x - sin * here, body.y + cos * here) && hasRoom(body.x - sin * there, body.y + cos * there)) side = -side
   const way = wanted * side - across
-  // By the time it stands beside the track it stands along it.
+  // The vehicle turns on the way, until it stands beside the track and along it.
   body.a += (Math.atan(Math.tan(engine.ang - body.a)) * way) / (berth * side - across)
   body.x -= sin * way
   body.y += cos * way
@@ -48,7 +48,7 @@ function giveWay(body: PlayerBody, train: Train): boolean {
   return true
 }
 
-/** Answers whether a train touches the vehicle. */
+/** Lets trains push the vehicle. Answers whether one has moved it. */
 function meetTrains(body: PlayerBody): boolean {
   let touches = false
   for (const train of trains) {
@@ -66,8 +66,8 @@ function meetTrains(body: PlayerBody): boolean {
 }
 
 /**
- * Where the street is too narrow for both, the vehicle stands on the kerb until the train has passed: the ground would push
- * it back under the wagons in every step.
+ * Lets trains push the player's vehicle. Where the street is too narrow for both, the vehicle stands on the kerb until the
+ * train has passed: otherwise the ground would push it back under the wagons in every step.
  */
 export function bumpTrains(body: PlayerBody) {
   // Boats pass under the bridges.

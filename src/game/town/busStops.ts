@@ -16,13 +16,13 @@ const stopsAmong = oncePer((signs: readonly Sign[]) =>
   signs.filter(({ kind }) => kind === 'bus').map(({ x, y, ang }): BusStop => ({ x, y, ang, quiet: 0 })),
 )
 
-/** A town has some dozen of them: looking at each is faster than any index. */
+/** All bus stops. A town has a few dozen: looking at each is faster than an index. */
 export const busStops = () => stopsAmong(world.SIGNS)
 
-/** Around those that are near, something is going on. */
+/** Tells whether a stop is near enough to the player for buses and passengers. */
 const isNearStop = (stop: BusStop) => toAnchor(stop) <= stopSpawnRadius && world.groundKnown(stop.x, stop.y)
 
-/** Where on the street buses halt for it, and which way they drive there. They keep to the main streets. */
+/** Finds the place on a street where buses halt for a stop, and their direction. Buses use only main streets. */
 function haltOn(road: TileRoad, { x, y }: BusStop): Way | undefined {
   if (!isMain(road)) return
   const { pts } = road
@@ -40,7 +40,7 @@ const isServed = oncePer(
 /** The stops near the player at which buses halt. */
 export const stopsInUse = () => busStops().filter((stop) => isNearStop(stop) && isServed(stop))
 
-/** Whether a bus on this street comes by a stop at which none has halted lately. */
+/** Tells whether a stop lies ahead on this street at which no bus has halted lately. */
 const hasStopAhead = ({ road, s, dir }: Way) =>
   stopsInUse().some((stop) => {
     const halt = stop.quiet > 0 ? undefined : haltOn(road, stop)
@@ -49,7 +49,7 @@ const hasStopAhead = ({ road, s, dir }: Way) =>
 
 const SOON_PX = 500
 
-/** The same for the streets that follow. Where two end beside each other, each leads on to the other: none is `seen` twice. */
+/** Tells whether such a stop lies ahead on this street or the next ones. `seen` ends circles: two streets may lead to each other. */
 export function leadsToStop(way: Way, within = SOON_PX, seen: Way[] = []): boolean {
   if (seen.some(({ road, dir }) => road === way.road && dir === way.dir)) return false
   seen.push(way)

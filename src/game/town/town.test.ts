@@ -44,7 +44,7 @@ test('the town is full within a moment, everybody on ground of their own', () =>
   startAt(22300, 15000)
   drive(0.2)
   for (const group of [vendors, animals, gulls, boats]) expect(group.length).toBeGreaterThan(3)
-  // There is one street only, and no queue on it.
+  // Only one street is near, and no cars queue on it.
   expect(traffic.length).toBeGreaterThan(2)
   const walkers = pedestrians.filter((person) => person.moves === 'walk')
   expect(pedestrians.length).toBeGreaterThan(20)
@@ -97,7 +97,7 @@ test('a street that ends on the middle of another leads onto it, either way, and
     const right = turning.x < 20500
     seen.add(right)
     expect(turning.y).toBeCloseTo(15000 + (right ? -10.25 : 10.25), 0)
-    // To the right it stays on the near side all the way.
+    // A car that turns right stays on the near side all the way.
     if (right) expect(farthest).toBeLessThan(14995)
   }
   expect(seen.size).toBe(2)
@@ -170,7 +170,7 @@ test('at a dead end a car turns round in a curve, within the street', () => {
 })
 
 test('a bus halts level with the stop on its side, takes in who waits there, and drives on; nobody waits in side streets', async () => {
-  // The second is the other direction's.
+  // The second stop is for buses in the other direction.
   const places = [
     [20952, 16501],
     [21048, 16501],

@@ -1,4 +1,4 @@
-// City blocks and country plots: connected land between the streets, found on runs of cells, numbered row by row.
+// Finds city blocks and country plots: connected pieces of land between the streets.
 
 import { layBlock } from '../../../src/world/blocks.ts'
 import { Surface } from '../../../src/world/enums.ts'
@@ -16,17 +16,17 @@ const WOOD_CELLS = (woods.minM2 * PX_PER_M ** 2) / CELL ** 2
 const COAST_PX = toPx(woods.coastM)
 const INLAND_PX = toPx(woods.alturaM)
 
-/** Equal cells side by side in one row. */
+/** Cells of the same surface side by side in one row. */
 export interface Stretch {
   row: number
   from: number
   to: number
 }
 
-/** The pieces of a surface that hang together, each as its stretches from the north; they are in the order of their first ones. */
+/** Finds the connected pieces of a surface. Each is a list of stretches from north to south; first stretches order the pieces. */
 export function piecesOf(ground: Ground, surface: number): Stretch[][] {
   const stretches: Stretch[] = []
-  /** Union-find over the stretches. The earliest one of a piece stays its root. */
+  /** Union-find over the stretches. The earliest stretch of a piece stays its root. */
   const parent: number[] = []
   const root = (stretch: number) => {
     let at = stretch
@@ -68,7 +68,7 @@ export function traceOutline(isLand: (col: number, row: number) => boolean, row:
   const pts: FlatPoints = []
   let [x, y, dx, dy] = [col, row, 1, 0]
   do {
-    // The cells ahead, on the left and the right of the edge that would come next.
+    // These are the cells on the left and on the right of the next edge if it goes straight on.
     const [lx, ly] = [x + (dx + dy - 1) / 2, y + (dy - dx - 1) / 2]
     const [rx, ry] = [x + (dx - dy - 1) / 2, y + (dy + dx - 1) / 2]
     if (!isLand(rx, ry)) {
@@ -85,10 +85,10 @@ export function traceOutline(isLand: (col: number, row: number) => boolean, row:
   return pts
 }
 
-/** Leaves out the points of a ring that lie within `tolerance` px of what remains, as long as what lies between is `clear`. */
+/** Leaves out points of a ring that lie within `tolerance` px of the thinned line, if the points it skips there are `clear`. */
 export function thinRing(pts: FlatPoints, tolerance: number, clear: (between: FlatPoints) => boolean = () => true): FlatPoints {
   const keep = new Uint8Array(pts.length / 2)
-  // A ring is halved at its farthest point, or its ends would be one.
+  // The ring is halved at the point farthest from its start: a span needs two different ends.
   let far = 0
   for (let i = 0; i < keep.length; i++) {
     if (Math.hypot(pts[i * 2] - pts[0], pts[i * 2 + 1] - pts[1]) > Math.hypot(pts[far * 2] - pts[0], pts[far * 2 + 1] - pts[1])) far = i
@@ -122,7 +122,7 @@ export function thinRing(pts: FlatPoints, tolerance: number, clear: (between: Fl
 const FIELD_CELLS = 20
 const FIELD_PX = FIELD_CELLS * CELL
 
-/** From the middle of every 80-px square to the nearest water or sand, px. */
+/** Measures the distance from the middle of every 80-px square to the nearest water or sand, px. */
 function distancesToWater(ground: Ground): { cols: number; px: Float32Array } {
   const cols = Math.ceil(COLS / FIELD_CELLS)
   const rows = Math.ceil(ROWS / FIELD_CELLS)
