@@ -28,7 +28,6 @@ import { stepWorldEntities } from './entities.ts'
 import { lookAround } from './firstHeading.ts'
 import { stepNeedle } from './needle.ts'
 import { soundRun } from './sounds.ts'
-
 import { bumpTrains } from './trainContacts.ts'
 
 /** Moves of more px are made in equal parts, so that no wall is jumped over at a low frame rate. */
