@@ -43,14 +43,14 @@ export const economy = {
     seconds: { fresh: 10, spoiling: 5 },
   },
   upgrades: {
-    /** Its levels are factors on how fast the order spoils. */
+    /** The cooler's levels are factors on how fast the order spoils. */
     cooler: {
       name: 'Cooler pro',
       icon: 'cube',
       levels: [1, 0.9, 0.8, 0.7],
       prices: [200, 500, 1000],
     },
-    /** Its levels are factors on the top speed while boosting. */
+    /** The tank's levels are factors on the top speed while boosting. */
     turbotank: {
       name: 'Turbo tank',
       icon: 'flame',

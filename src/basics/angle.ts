@@ -1,2 +1,2 @@
-/** The same turn by the shorter way round, from -π to π. */
+/** Returns the shorter of the two turns to the same heading, from -π to π. */
 export const shortestTurn = (angle: number) => Math.atan2(Math.sin(angle), Math.cos(angle))

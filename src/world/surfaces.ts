@@ -18,7 +18,7 @@ export const surfaces: Readonly<Record<SurfaceName, Readonly<{ speed: number }>>
   malecon: Object.freeze({ speed: 0.55 }),
 })
 
-/** The same shares by class code, for quick look-ups in every step. */
+/** The speed shares by the surfaces' codes, for quick look-ups in every step. */
 export const SURFACE_SPEED: Readonly<Record<number, number>> = Object.freeze(
   Object.fromEntries(SurfaceNames.map((name, code) => [code, surfaces[name].speed])),
 )

@@ -103,7 +103,7 @@ export function stepRun(dt: number) {
   }
   slowIfHeld(p, fromX, fromY, dt)
 
-  // After a won run nothing of this counts any more.
+  // After a won run these steps are left out.
   if (!state.won) {
     stepCrossing(dt)
     stepCrossingThings(dt)

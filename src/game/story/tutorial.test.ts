@@ -47,7 +47,7 @@ test('each lesson asks for what it teaches, and the last one ends the run', () =
   controls.brake = 1
   stepTutorial(3)
   expect(hint()).toBe('tut.brake.keys')
-  // It counts while the vehicle still rolls, since the steering thumb needs time. On a slow phone one frame may stop it.
+  // Braking counts while the vehicle still rolls, since the steering thumb needs time. On a slow phone one frame may stop it.
   controls.brake = 0
   for (const speed of [71, 40]) {
     state.p.speed = speed

@@ -13,7 +13,7 @@ import { worldTuning } from '../data/worldTuning.ts'
 /** The distance from the anchor up to which things are kept, and the distances between which they appear. */
 export const { keepRadius, spawnRadius, spawnMin } = worldTuning.streaming
 
-/** The same for vehicles and people. They are few, so they stay close, or most of the town would look empty. */
+/** These distances for vehicles and people. They are few, so they stay close, or most of the town would look empty. */
 export const { keepRadius: streetKeepRadius, spawnRadius: streetSpawnRadius } = worldTuning.streets
 
 const populationAnchor = { x: 0, y: 0 }

@@ -19,7 +19,7 @@ export interface LightSource {
   x: number
   y: number
   type?: string
-  /** Its reach as a multiple of a street lamp's. */
+  /** The light's reach, as a multiple of a street lamp's. */
   reach?: number
 }
 

@@ -99,7 +99,7 @@ const FARTHEST_PX = 44
 
 /** The person or vehicle that is being covered: its plate, and its `base` as in `Cover`. */
 const passer = { u: 0, v: 0, hw: 0, hh: 0, base: 0 }
-/** The same part of the screen in device px. */
+/** The part of the screen that the passer-by takes, in device px. */
 const pane: Pane = { x0: 0, y0: 0, x1: 0, y1: 0, ctx: drawing.currentContext, left: 0, top: 0 }
 const NOTHING: readonly Cover[] = []
 

@@ -32,7 +32,7 @@ export function uprightShadow(heightM: number) {
   return { dx: sun.x * length, dy: sun.y * length * sunShadow.squashY, alpha: shadowAlpha }
 }
 
-/** The same in a frame that is turned by `turned` radians on the map. */
+/** The shadow of an upright thing, for painting in a frame that is turned by `turned` radians on the map. */
 export function shadowForHeight(heightM: number, turned = 0) {
   const shadow = uprightShadow(heightM)
   const { dx, dy } = shadow

@@ -6,7 +6,7 @@ import { world } from '../../world/current.ts'
 import type { Box, FlatPoints, Rail, TileRoad } from '../../world/tileTypes.ts'
 import { boundsOfPoints } from './shapes.ts'
 
-/** More px than can be seen beyond the edge. */
+/** Points on the world's edge are moved outward by this many px, farther than anybody can see. */
 const OUTLOOK_PX = 600
 /** Outlines may miss the edge by this many px, since some of their points were left out. */
 const NEAR_PX = 8

@@ -30,5 +30,5 @@ export function* every(step: number, length: number, first = 0) {
 /** The point `off` px to the right of the line. */
 export const beside = ({ x, y, dx, dy }: Step, off: number): [number, number] => [x - dy * off, y + dx * off]
 
-/** The same line from its end to its start. */
+/** Turns a line round, so that it begins at its end. */
 export const backwards = (pts: FlatPoints): FlatPoints => pts.map((_, at) => pts[pts.length - 2 - at + 2 * (at % 2)])

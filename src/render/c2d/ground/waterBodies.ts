@@ -49,7 +49,7 @@ let around: Box
 let cutFrom: LandWaterPaths
 let cut: LandWaterPaths
 
-/** The same outlines, cut to the view's surroundings: a coast has thousands of points, and a picture shows a few dozen. */
+/** Outlines of land and water, cut to the view's surroundings: a coast has thousands of points, and a picture shows some dozens. */
 export function pathsAround(view: Box): LandWaterPaths {
   const whole = landWaterPaths()
   if (cutFrom !== whole || view.x0 < around.x0 || view.y0 < around.y0 || view.x1 > around.x1 || view.y1 > around.y1) {

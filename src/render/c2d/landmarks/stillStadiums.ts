@@ -24,7 +24,7 @@ const boxesOf = oncePer((landmarks: readonly Landmark[]) =>
 /** The reach in px of the light around a tower by night. */
 const FLOODLIGHT_PX = 130
 
-/** How far from its box a stadium is seen now. Any more, and many squares would be kept that hold nothing. */
+/** The px from its box up to which a stadium is seen now. With more px, many empty squares would be kept. */
 function reachNow() {
   if (isDark()) return FLOODLIGHT_PX
   const { dx, dy } = shadowForHeight(stands.heightM)

@@ -13,7 +13,7 @@ export interface Plate {
 export const plateAt = (x: number, y: number, hw: number, hh: number, down = 0): Plate =>
   placePlate({ u: 0, v: 0, hw, hh }, x, y, hw, hh, down)
 
-/** The same for a plate that exists already, so that moving things don't make new ones. */
+/** Moves an existing plate to a point of the world, so that moving things don't make new ones. */
 export function placePlate(plate: Plate, x: number, y: number, hw: number, hh: number, down: number): Plate {
   const c = Math.cos(cameraRotation())
   const s = Math.sin(cameraRotation())
