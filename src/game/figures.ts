@@ -73,6 +73,8 @@ export interface Driver extends Car, Way {
   /** The px ahead until the car is there, and the px to the right that it moves now for each px ahead. */
   changeover: number
   slant: number
+  /** The seconds until the driver may look for a way round something again. */
+  looksIn: number
 
   /** Only for buses: the stop that was served last. */
   lastStop?: BusStop

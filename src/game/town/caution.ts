@@ -1,7 +1,10 @@
 // Drivers look along their course and slow down for whoever stands or moves on it.
-import { type Driver, type TrafficCar, traffic } from '../figures.ts'
-import { type Body, beginCourse, courseAt, isNear, meets, NOBODY, STEP_PX } from './course.ts'
+import type { TileRoad } from '../../world/tileTypes.ts'
+import { lineKey } from '../../world/townLines.ts'
+import { type Driver, type TrafficCar, traffic, type Way } from '../figures.ts'
+import { type Body, beginCourse, courseAt, isNear, meets, NOBODY, SIGHT, STEP_PX } from './course.ts'
 import { peopleNear } from './peopleOnStreet.ts'
+import { laneOf } from './streets.ts'
 import { isTrainComing, isTrainNear, WAGON } from './trains.ts'
 
 /** Px per second, each second. */
@@ -11,8 +14,9 @@ export const BRAKES = 130
 const STEPS = 14
 /** Kept free before a track. */
 const TRACK_GAP = 6
-/** Kept behind somebody who stays there, to pull out later; and what it takes to go round by the other side of the street. */
-const ROOM = 32
+/** Kept behind somebody who stays there, to pull out later: so many lengths of the car. */
+const ROOM_LENGTHS = 1.6
+/** What it takes to go round by the other side of the street. */
 const MORE_ROOM = 74
 /** A fast car keeps farther away, and one that came too near falls back. */
 const HEADWAY_SECONDS = 0.3
@@ -21,13 +25,13 @@ const FALLS_BACK = 0.7
 const NOSE = 0.2
 /** Crossing another's way takes so long: whoever goes first and comes by until then is let through. */
 const CROSSING_SECONDS = 1.6
+/** Kept before the other's way: a car whose nose is in it drives on. */
+const CROSSING_GAP = 10
 /** Of the others, only those that are about to cross already. */
 const COMMITTED_SECONDS = 0.3
 /** How long before them people are braked for, and how far. */
 const PERSON_SECONDS = 1
 const PERSON_GAP = 12
-/** How much of the oncoming lane a car takes that drives round something. */
-const DETOUR_PX = 110
 /** A slower vehicle counts as an obstacle. */
 export const STANDS_BELOW = 12
 /** A track that is met in more steps than that runs along the street. */
@@ -90,12 +94,36 @@ const QUEUE_PATIENCE = 0.1
  */
 export const ahead = { cars: 0, wear: 1, people: 0, blocked: false, train: 0, onTrack: false }
 
+/** A driver so far to the right of their lane is in that of the others. */
+export const takesOtherLane = ({ road, h }: Driver, aside: number) => laneOf(road) + aside < h / 2
+
+const isSameRoad = (a: TileRoad, b: TileRoad) => a === b || (a.len === b.len && lineKey(a) === lineKey(b))
+
+function comesTowards(one: TrafficCar, { road, dir, s }: Way): number {
+  const between = one.road && one.dir !== dir ? (one.s - s) * dir : 0
+  return between > 0 && isSameRoad(one.road!, road) ? between : Number.POSITIVE_INFINITY
+}
+
+/** How far it is to somebody who comes towards the car, round bends and out of the next street, too. */
+export function oncomingIn(one: TrafficCar, car: Driver): number {
+  const { bend, s, dir } = car
+  const here = comesTowards(one, car)
+  return bend ? Math.min(here, (bend.from - s) * dir + bend.len + comesTowards(one, bend.way)) : here
+}
+
+/** Of a driver who goes round something: the oncoming cars leave them so much room to get back. */
+const DETOUR_PX = 140
+
 function speedAmong(car: Driver, one: TrafficCar): number {
+  if (one.aside && !takesOtherLane(car, car.aside) && takesOtherLane(one, one.aside)) {
+    const between = oncomingIn(one, car)
+    if (between < SIGHT) return Math.sqrt(2 * BRAKES * Math.max(0, between - DETOUR_PX))
+  }
   if (goesSameWay(one.ang, car)) return speedBehind(car, one, meets(one, 0, STEPS))
-  if (goesFirst(one, car)) return speedBehind(car, one, meets(one, one.aside ? DETOUR_PX : one.v * CROSSING_SECONDS, STEPS))
-  // Should both be there, the one that goes first does.
+  if (goesFirst(one, car)) return speedBehind(car, one, meets(one, one.v * CROSSING_SECONDS, STEPS), CROSSING_GAP)
+  // Whoever waits for the car gives it the way that they stand in.
   const step = meets(one, one.v * COMMITTED_SECONDS, STEPS)
-  return step < 2 ? Number.POSITIVE_INFINITY : speedBehind(car, one, step)
+  return step < 2 && one.v < STANDS_BELOW ? Number.POSITIVE_INFINITY : speedBehind(car, one, step)
 }
 
 /** The slowest of all that are near counts. */
@@ -111,7 +139,12 @@ const comesToward = (one: Body, car: TrafficCar) => Math.cos(one.ang - car.ang) 
 function heedPerson(car: Driver, one: Body) {
   // A player who comes up the wrong lane is driven round, or both would stand nose to nose.
   const stays = one.v < STANDS_BELOW || comesToward(one, car)
-  const speed = speedBehind(car, one, meets(one, one.v * PERSON_SECONDS), stays ? (hasWaited(car) ? MORE_ROOM : ROOM) : PERSON_GAP)
+  const speed = speedBehind(
+    car,
+    one,
+    meets(one, one.v * PERSON_SECONDS),
+    stays ? (hasWaited(car) ? MORE_ROOM : ROOM_LENGTHS * car.w) : PERSON_GAP,
+  )
   if (speed >= ahead.people) return
   ahead.people = speed
   ahead.blocked = stays

@@ -43,7 +43,7 @@ export interface Body {
   v: number
 }
 
-const SIGHT = 200
+export const SIGHT = 200
 
 export const isNear = ({ x, y }: Point, car: Point) => Math.abs(x - car.x) < SIGHT && Math.abs(y - car.y) < SIGHT
 

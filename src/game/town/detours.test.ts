@@ -8,7 +8,7 @@ import { type Driver, pedestrians, type Train, traffic, trains } from '../figure
 import { Game } from '../run/Game.ts'
 import { state } from '../state.ts'
 import { newPerson } from './person.ts'
-import { stepTraffic } from './traffic.ts'
+import { placeInLane, stepTraffic } from './traffic.ts'
 
 beforeEach(() => playIn())
 
@@ -17,17 +17,20 @@ interface Box {
   y: number
   w: number
   h: number
+  ang?: number
 }
 
-/** Whether the car touches a box, which lies along the street or across it. */
-function touches(car: Driver, { x, y, w, h }: Box): boolean {
+/** Whether the car touches the box. */
+function touches(car: Driver, { x, y, w, h, ang = 0 }: Box): boolean {
   const cos = Math.cos(car.ang)
   const sin = Math.sin(car.ang)
   for (let along = -1; along <= 1; along += 0.25) {
     for (const across of [-1, 0, 1]) {
       const px = car.x + (cos * along * car.w - sin * across * car.h) / 2
       const py = car.y + (sin * along * car.w + cos * across * car.h) / 2
-      if (Math.abs(px - x) < w / 2 && Math.abs(py - y) < h / 2) return true
+      const dx = (px - x) * Math.cos(ang) + (py - y) * Math.sin(ang)
+      const dy = (py - y) * Math.cos(ang) - (px - x) * Math.sin(ang)
+      if (Math.abs(dx) < w / 2 && Math.abs(dy) < h / 2) return true
     }
   }
   return false
@@ -79,6 +82,25 @@ test('a car makes way for a player who comes towards it in its lane', () => {
   for (; standing.x > 21300; standing.x--) {
     Object.assign(state.p, { x: standing.x, a: Math.PI, speed: 60 })
     expect(watch(car, 1 / 60, [standing]).touched).toBe(false)
+  }
+})
+
+test('round a bend, too, nobody pulls out before a car that comes towards them', () => {
+  groundIs(Surface.ROAD, (x) => x > 0)
+  const pts = [21300, 15000, 21500, 15000, 21660, 15120, 22300, 15120]
+  const bent = { pts, cum: [0, 200, 400, 1040], len: 1040 }
+  for (let away = 100; away < 400; away += 20) {
+    const { car, standing } = meet({ x: 21470, y: 15010 }, carOn([21300, 15000, 22300, 15000], 70, bent))
+    const oncoming: Driver = { ...carOn([21300, 15000, 22300, 15000], 70, bent), s: 70 + away, dir: -1 }
+    car.s = 70
+    placeInLane(car)
+    placeInLane(oncoming)
+    traffic.push(oncoming)
+    for (let step = 0; step < 60 * 20; step++) {
+      stepTraffic(oncoming, 1 / 60, true)
+      expect(watch(car, 1 / 60, [standing, oncoming]).touched).toBe(false)
+    }
+    expect(car.x).toBeGreaterThan(21600)
   }
 })
 

@@ -2,8 +2,8 @@
 import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
 import { type Driver, traffic } from '../figures.ts'
-import { ahead, follows, goesSameWay, hasWaited, passesUnder, STANDS_BELOW } from './caution.ts'
-import { beginCourse, courseAt, isNear, MOST_STEPS, meets, NOBODY, STEP_PX } from './course.ts'
+import { ahead, follows, goesSameWay, hasWaited, oncomingIn, passesUnder, STANDS_BELOW, takesOtherLane } from './caution.ts'
+import { beginCourse, courseAt, MOST_STEPS, meets, NOBODY, STEP_PX } from './course.ts'
 import { peopleNear } from './peopleOnStreet.ts'
 import { distanceToTrain, isTrainNear, WAGON } from './trains.ts'
 
@@ -20,15 +20,19 @@ type Manner = (typeof politely)[number]
 
 /** Looked at beyond the changeover. */
 const BEYOND_PX = 40
+/** Past somebody who stands there. */
+export const PASSING_SPEED = 50
 /** Others drive on while somebody goes round an obstacle. */
-const DETOUR_SECONDS = 2
+const DETOUR_SECONDS = 3
 /** Kept free beside a train. */
 const TRAIN_BERTH = 3
 
 /** Everybody else goes first. */
 function meetsCar(car: Driver, steps: number): boolean {
+  const pullsOut = !takesOtherLane(car, car.aside) && takesOtherLane(car, car.detour)
   for (const one of traffic) {
-    if (one === car || !isNear(one, car) || passesUnder(one, car) || follows(one, car)) continue
+    if (pullsOut && oncomingIn(one, car) < (one.v + PASSING_SPEED) * DETOUR_SECONDS) return true
+    if (one === car || passesUnder(one, car) || follows(one, car)) continue
     const queues = goesSameWay(one.ang, car)
     if (queues && one.v > STANDS_BELOW) continue
     if (meets(one, queues ? 0 : one.v * DETOUR_SECONDS, steps) !== NOBODY) return true
@@ -80,7 +84,7 @@ function isClear(car: Driver, withPlayer: boolean, { berth, onSidewalk }: Manner
 }
 
 /** Drivers don't look for a way round in every step: each look costs as much as many ahead. */
-const LOOKS_PER_SECOND = 6
+const LOOK_SECONDS = 1 / 6
 /** A fast car changes over more slowly. */
 const CHANGEOVER_SECONDS = 1.2
 
@@ -88,7 +92,9 @@ const CHANGEOVER_SECONDS = 1.2
 export function chooseCourse(car: Driver, dt: number, withPlayer: boolean): boolean {
   const waited = hasWaited(car)
   if (!car.detour && !ahead.blocked && !ahead.onTrack && !waited) return true
-  if (Math.random() > LOOKS_PER_SECOND * dt) return true
+  car.looksIn -= dt
+  if (car.looksIn > 0) return true
+  car.looksIn = LOOK_SECONDS
   const { detour: before, changeover: left } = car
   for (const manner of waited || ahead.onTrack ? inNeed : politely) {
     const least = manner.least && Math.max(manner.least, CHANGEOVER_SECONDS * car.v)

@@ -11,7 +11,7 @@ const WALKER_PX = 4
 /** Cars that stay within this many px of the kerb don't disturb walkers. */
 const KERB_PX = 4
 /** Walkers more px away are left out, since they will have walked on. */
-const WALKERS_MATTER = 80
+const WALKERS_MATTER = 120
 
 /** The result of `peopleNear`. The next call overwrites it. */
 const people: Body[] = []

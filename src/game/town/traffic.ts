@@ -10,7 +10,7 @@ import { state } from '../state.ts'
 import { bendInto, placeAhead, turnRound } from './bends.ts'
 import { leadsToStop, stopsInUse } from './busStops.ts'
 import { ahead, BRAKES, hasWaited, lookAhead } from './caution.ts'
-import { chooseCourse } from './detours.ts'
+import { chooseCourse, PASSING_SPEED } from './detours.ts'
 import { changeoverSpeed, driveAside, inLane } from './sidestep.ts'
 import { headingAt, isDrivable, isMain, isWrongWay, waysOn } from './streets.ts'
 import { anyPlaceOn, streetSpawnRadius, streetsAround, toAnchor } from './surroundings.ts'
@@ -60,7 +60,7 @@ function setOut(road: TileRoad | undefined, asBus = false): Driver | undefined {
   const car: Driver = {
     ...{ road, s, dir: anyDirection(road, s), cruise, v: cruise, color: anyOf(TRAFFIC_COLORS)!, kind: 'car' },
     ...(main ? bodies.mainCar : bodies.car),
-    ...{ x: 0, y: 0, ang: 0, bend: undefined, held: 0, ...inLane },
+    ...{ x: 0, y: 0, ang: 0, bend: undefined, held: 0, looksIn: 0, ...inLane },
   }
   if (asBus) Object.assign(car, bodies.bus, { kind: 'bus', color: BUS_COLOR, cruise: cruise * BUS_PACE })
   else if (main && Math.random() < TRUCK_SHARE) Object.assign(car, bodies.truck, { kind: 'truck' })
@@ -143,11 +143,8 @@ function bendSpeed({ bend, s, dir }: Driver) {
   return Math.sqrt(pace * pace + 2 * BRAKES * Math.max(0, (bend.from - s) * dir))
 }
 
-/** Past somebody who stands there. */
-const PASSING_SPEED = 50
-
 /** A driver who is too close to somebody to get round them backs up. */
-const REVERSING_SPEED = 14
+const REVERSING_SPEED = 20
 
 function isFreeBehind(car: Driver): boolean {
   if ((car.dir > 0 ? car.s : car.road.len - car.s) < car.w) return false
