@@ -1,4 +1,4 @@
-// Drivers look along their course and slow down for whoever stands or moves on it.
+// Drivers look along their course, and slow down for cars, people and trains on it.
 import type { TileRoad } from '../../world/tileTypes.ts'
 import { lineKey } from '../../world/townLines.ts'
 import { type Driver, type TrafficCar, traffic, type Way } from '../figures.ts'
@@ -10,43 +10,44 @@ import { isTrainComing, isTrainNear, WAGON } from './trains.ts'
 /** Px per second, each second. */
 export const BRAKES = 130
 
-/** So many steps ahead drivers brake for others. People they see from farther away, and pull out early. */
+/** Drivers brake for cars and trains up to this many steps ahead. They see people from farther away, and pull out early. */
 const STEPS = 14
-/** Kept free before a track. */
+/** The px that a waiting car keeps free before a track. */
 const TRACK_GAP = 6
-/** Kept behind somebody who stays there, to pull out later: so many lengths of the car. */
+/** The room that a driver keeps behind somebody who stays there, in lengths of the car. It's enough to pull out later. */
 const ROOM_LENGTHS = 1.6
-/** What it takes to go round by the other side of the street. */
+/** The px that a driver keeps free after a long wait, enough to go round by the other side of the street. */
 const MORE_ROOM = 74
-/** A fast car keeps farther away, and one that came too near falls back. */
+/** Cars keep the distance that they drive in this time. */
 const HEADWAY_SECONDS = 0.3
+/** A car that came too near drives at this share of the other's speed. */
 const FALLS_BACK = 0.7
-/** The share of a vehicle's length before its front axle. */
+/** The share of a vehicle's length that lies before its front axle. */
 const NOSE = 0.2
-/** Crossing another's way takes so long: whoever goes first and comes by until then is let through. */
+/** The time that it takes to cross another car's way. A car that goes first and comes by within it is let through. */
 const CROSSING_SECONDS = 1.6
-/** Kept before the other's way: a car whose nose is in it drives on. */
+/** The px kept free before the way of a car that goes first. A car whose nose is in that way already drives on. */
 const CROSSING_GAP = 10
-/** Of the others, only those that are about to cross already. */
+/** Cars that have to wait are heeded only if they will be in the way within this time. */
 const COMMITTED_SECONDS = 0.3
-/** How long before them people are braked for, and how far. */
+/** Drivers brake for people who will be in their way within this time, and stop PERSON_GAP px before them. */
 const PERSON_SECONDS = 1
 const PERSON_GAP = 12
-/** A slower vehicle counts as an obstacle. */
+/** Vehicles slower than this count as obstacles. */
 export const STANDS_BELOW = 12
-/** A track that is met in more steps than that runs along the street. */
+/** A track that a course meets in more steps than this runs along the street. */
 const ACROSS_TRACK = 7
 
-/** The speed at which the car can still stop before the place, or behind somebody there who drives away. */
+/** The speed at which the car can still stop before that step of its course. `away` is the speed of somebody there who drives on. */
 function speedWithin(car: TrafficCar, step: number, away = 0, gap = 0): number {
   const free = step * STEP_PX - gap - NOSE * car.w - HEADWAY_SECONDS * car.v
   return free > 0 ? Math.sqrt(away * away + 2 * BRAKES * free) : away * FALLS_BACK
 }
 
-/** The car is already there where somebody is about to come by, and is waited for. */
+/** Whether the car already stands in the way of somebody who crosses, and who waits for it. */
 const isInWayOf = (one: Body, car: TrafficCar) => Math.abs(Math.sin(one.ang - car.ang)) > 0.5 && meets(one, 0, 2) === NOBODY
 
-/** The speed at which the car can still stop before the other, whom it meets at that step. */
+/** The speed at which the car can still stop before somebody whom it meets at that step. */
 function speedBehind(car: TrafficCar, one: Body, step: number, gap = 0): number {
   if (step === NOBODY || (step < 2 && isInWayOf(one, car))) return Number.POSITIVE_INFINITY
   return speedWithin(car, step, Math.max(0, Math.cos(one.ang - car.ang) * one.v), gap)
@@ -54,7 +55,7 @@ function speedBehind(car: TrafficCar, one: Body, step: number, gap = 0): number 
 
 const isRaised = ({ road }: TrafficCar) => !!road && (road.elev || road.bridge) > 0
 
-/** Whether one is on a bridge over the other. */
+/** Whether one of two crossing cars is on a bridge over the other. */
 export const passesUnder = (one: TrafficCar, car: TrafficCar) =>
   isRaised(one) !== isRaised(car) && Math.abs(Math.sin(one.ang - car.ang)) > 0.5
 
@@ -64,13 +65,13 @@ export const goesSameWay = (ang: number, car: TrafficCar) => Math.cos(ang - car.
 const passesBy = (one: TrafficCar, car: TrafficCar) =>
   !one.bend && !car.bend && !one.detour && !car.detour && !one.aside && !car.aside && Math.cos(one.ang - car.ang) < -0.9
 
-/** Of two side by side, the one in front goes first: nobody brakes for one that comes up from behind, or both would crawl. */
+/** Whether somebody comes up from behind. Drivers don't brake for them, or two cars side by side would both crawl. */
 export const follows = ({ x, y, ang }: Body, car: TrafficCar) =>
   goesSameWay(ang, car) && (x - car.x) * (Math.cos(ang) + Math.cos(car.ang)) + (y - car.y) * (Math.sin(ang) + Math.sin(car.ang)) < 0
 
 /**
- * The greater street goes first; of two that come towards each other, the car that is in the other lane already, or
- * drives straight on; else the one from the right.
+ * Whether the other car goes first. The one on the wider street does. Of two that come towards each other, it's the one that is
+ * already in the other lane or drives straight on. Otherwise it's the one from the right.
  */
 function goesFirst(one: TrafficCar, car: TrafficCar) {
   const turn = one.ang - car.ang
@@ -81,37 +82,38 @@ function goesFirst(one: TrafficCar, car: TrafficCar) {
 
 const PATIENCE_SECONDS = 3
 
-/** A driver who has been held up for so long takes the sidewalk, another way, or the place of other cars, so that nothing jams for good. */
+/** After a long wait drivers take the sidewalk, another way, or the place of other cars, so that nothing jams for good. */
 export const hasWaited = ({ held }: Driver) => held > PATIENCE_SECONDS
 
-/** In a queue the first one should go first. */
+/** Time in a queue counts only this much, so that the first driver loses patience first. */
 const QUEUE_PATIENCE = 0.1
 
 /**
- * What the last look ahead has found: the speed that other cars allow, and how fast waiting for them takes the driver's
- * patience; the speeds that people and trains allow, whom nobody pushes aside; whether somebody stays in the way; and
- * whether a train is about to come along the lane.
+ * The findings of the last look ahead. `cars`, `people` and `train` are the speeds that these allow. `wear` tells how fast the
+ * driver loses patience with the cars, `blocked` whether somebody stays in the way, and `onTrack` whether a train is about to
+ * come along the lane.
  */
 export const ahead = { cars: 0, wear: 1, people: 0, blocked: false, train: 0, onTrack: false }
 
-/** A driver so far to the right of their lane is in that of the others. */
+/** Whether a car that drives `aside` px to the right of its lane takes up some of the oncoming lane. */
 export const takesOtherLane = ({ road, h }: Driver, aside: number) => laneOf(road) + aside < h / 2
 
 const isSameRoad = (a: TileRoad, b: TileRoad) => a === b || (a.len === b.len && lineKey(a) === lineKey(b))
 
-function comesTowards(one: TrafficCar, { road, dir, s }: Way): number {
+/** The px along the street to a car that comes towards this place. Infinite for all other cars. */
+function oncomingOn(one: TrafficCar, { road, dir, s }: Way): number {
   const between = one.road && one.dir !== dir ? (one.s - s) * dir : 0
   return between > 0 && isSameRoad(one.road!, road) ? between : Number.POSITIVE_INFINITY
 }
 
-/** How far it is to somebody who comes towards the car, round bends and out of the next street, too. */
+/** The px to another car that comes towards this one, on its street or on the next one. Infinite for all other cars. */
 export function oncomingIn(one: TrafficCar, car: Driver): number {
   const { bend, s, dir } = car
-  const here = comesTowards(one, car)
-  return bend ? Math.min(here, (bend.from - s) * dir + bend.len + comesTowards(one, bend.way)) : here
+  const here = oncomingOn(one, car)
+  return bend ? Math.min(here, (bend.from - s) * dir + bend.len + oncomingOn(one, bend.way)) : here
 }
 
-/** Of a driver who goes round something: the oncoming cars leave them so much room to get back. */
+/** Oncoming cars leave this many px to a driver who goes round something, so that there is room to get back. */
 const DETOUR_PX = 140
 
 function speedAmong(car: Driver, one: TrafficCar): number {
@@ -121,12 +123,12 @@ function speedAmong(car: Driver, one: TrafficCar): number {
   }
   if (goesSameWay(one.ang, car)) return speedBehind(car, one, meets(one, 0, STEPS))
   if (goesFirst(one, car)) return speedBehind(car, one, meets(one, one.v * CROSSING_SECONDS, STEPS), CROSSING_GAP)
-  // Whoever waits for the car gives it the way that they stand in.
+  // A car that stands and waits for this one doesn't stop it, or both would wait for each other.
   const step = meets(one, one.v * COMMITTED_SECONDS, STEPS)
   return step < 2 && one.v < STANDS_BELOW ? Number.POSITIVE_INFINITY : speedBehind(car, one, step)
 }
 
-/** The slowest of all that are near counts. */
+/** Lowers the speed in `ahead` to what another car allows. */
 function heedCar(car: Driver, one: TrafficCar) {
   const speed = speedAmong(car, one)
   if (speed >= ahead.cars) return
@@ -137,7 +139,7 @@ function heedCar(car: Driver, one: TrafficCar) {
 const comesToward = (one: Body, car: TrafficCar) => Math.cos(one.ang - car.ang) < -0.7
 
 function heedPerson(car: Driver, one: Body) {
-  // A player who comes up the wrong lane is driven round, or both would stand nose to nose.
+  // Drivers go round a player who comes towards them in their lane, or both would stand nose to nose.
   const stays = one.v < STANDS_BELOW || comesToward(one, car)
   const speed = speedBehind(
     car,
@@ -150,7 +152,7 @@ function heedPerson(car: Driver, one: Body) {
   ahead.blocked = stays
 }
 
-/** A driver waits before the track, and needn't wait on it. */
+/** Makes drivers wait before a track, but not on it. */
 function heedTrains(car: Driver) {
   const berth = (car.h + WAGON.h) / 2
   let first = NOBODY

@@ -1,4 +1,4 @@
-// Drivers go round what stands in their lane, and make way for a train that comes along it.
+// Drivers go round obstacles in their lane, and make way for a train that comes along it.
 import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
 import { type Driver, traffic } from '../figures.ts'
@@ -7,10 +7,13 @@ import { beginCourse, courseAt, MOST_STEPS, meets, NOBODY, STEP_PX } from './cou
 import { peopleNear } from './peopleOnStreet.ts'
 import { distanceToTrain, isTrainNear, WAGON } from './trains.ts'
 
-/** Px to the right of the lane: the nearest way round is the best. */
+/** The px to the right of the lane at which drivers try to pass, the nearest first. Negative ones are to the left. */
 const detours = Array.from({ length: 41 }, (_, n) => 2 * Math.ceil(n / 2) * (n % 2 ? -1 : 1))
 
-/** How drivers try to go round, one after the other: px on for each px to the side, and what they keep free around people. */
+/**
+ * The manners of going round, in the order in which drivers try them. `slope` is the px ahead for each px to the side, `least`
+ * the least px of a changeover, and `berth` the px kept free around people.
+ */
 const politely = [
   { slope: 3, least: 40, berth: 5, onSidewalk: false },
   { slope: 2, least: 0, berth: 5, onSidewalk: false },
@@ -18,16 +21,16 @@ const politely = [
 const inNeed = [...politely, { slope: 3, least: 40, berth: 3, onSidewalk: true }, { slope: 2, least: 0, berth: 3, onSidewalk: true }]
 type Manner = (typeof politely)[number]
 
-/** Looked at beyond the changeover. */
+/** The course has to be free for this many px beyond the changeover. */
 const BEYOND_PX = 40
-/** Past somebody who stands there. */
+/** Drivers pass obstacles at most at this speed. */
 export const PASSING_SPEED = 50
-/** Others drive on while somebody goes round an obstacle. */
+/** The time that it takes to go round an obstacle. Other cars drive on meanwhile. */
 const DETOUR_SECONDS = 3
-/** Kept free beside a train. */
+/** The px that drivers keep free beside a train. */
 const TRAIN_BERTH = 3
 
-/** Everybody else goes first. */
+/** Whether the detour gets in the way of other cars, which all go first. */
 function meetsCar(car: Driver, steps: number): boolean {
   const pullsOut = !takesOtherLane(car, car.aside) && takesOtherLane(car, car.detour)
   for (const one of traffic) {
@@ -43,7 +46,7 @@ function meetsCar(car: Driver, steps: number): boolean {
 const meetsPerson = (car: Driver, withPlayer: boolean, berth: number) =>
   peopleNear(car, car.detour, withPlayer).some((one) => meets(one, one.v, MOST_STEPS, berth) !== NOBODY)
 
-/** A car that is on the track leaves it until the end of the changeover, and never across its middle. */
+/** Whether the detour meets a train. A car on the track has to leave it by the end of the changeover, and not across its middle. */
 function meetsTrain(car: Driver, steps: number): boolean {
   if (!isTrainNear(car)) return false
   const berth = (car.h + WAGON.h) / 2 + TRAIN_BERTH
@@ -60,7 +63,7 @@ function meetsTrain(car: Driver, steps: number): boolean {
 const carriageways: readonly Surface[] = [Surface.ROAD, Surface.BRIDGE, Surface.BARRO, Surface.GRAVEL, Surface.PASEO]
 const walkways: readonly Surface[] = [Surface.ACERA, Surface.BOULEVARD, Surface.MALECON]
 
-/** The outer side of the car counts. */
+/** Whether the car's outer side stays on the street. */
 function staysOnStreet(car: Driver, steps: number, onSidewalk: boolean): boolean {
   const side = (Math.sign(car.detour - car.aside) * car.h) / 2
   let { x, y } = courseAt(0)
@@ -75,7 +78,7 @@ function staysOnStreet(car: Driver, steps: number, onSidewalk: boolean): boolean
   return true
 }
 
-/** Whether the car can drive as it is about to. */
+/** Whether nothing stands in the way of the detour that is set in the car. */
 function isClear(car: Driver, withPlayer: boolean, { berth, onSidewalk }: Manner): boolean {
   beginCourse(car)
   const steps = Math.ceil((car.changeover + BEYOND_PX) / STEP_PX)
@@ -83,12 +86,12 @@ function isClear(car: Driver, withPlayer: boolean, { berth, onSidewalk }: Manner
   return !meetsPerson(car, withPlayer, berth) && !meetsCar(car, steps) && !meetsTrain(car, steps)
 }
 
-/** Drivers don't look for a way round in every step: each look costs as much as many ahead. */
+/** The time between two searches for a way round. They take much longer than looking ahead. */
 const LOOK_SECONDS = 1 / 6
-/** A fast car changes over more slowly. */
+/** A changeover takes at least this long, if there is room for that. */
 const CHANGEOVER_SECONDS = 1.2
 
-/** Finds a way round what stands in the lane, and back into it. False when there is none. */
+/** Finds a way round obstacles in the lane, and back into the lane. Returns false if there is none. */
 export function chooseCourse(car: Driver, dt: number, withPlayer: boolean): boolean {
   const waited = hasWaited(car)
   if (!car.detour && !ahead.blocked && !ahead.onTrack && !waited) return true

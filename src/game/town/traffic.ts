@@ -1,5 +1,5 @@
-// Cars, trucks and buses. They keep to the right and to their distance, turn off where a street ends at others, and turn
-// round at dead ends.
+// Cars, trucks and buses. They drive on the right, keep their distance, turn off at the end of a street, and turn round at dead
+// ends.
 import { anyOf, eitherWay, randomIn } from '../../basics/chance.ts'
 import type { Point } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
@@ -43,8 +43,8 @@ function busesMissing() {
 }
 
 /**
- * Where a main street has a stop, a place is kept for each missing bus. The others don't wait for it: its street may have
- * no room for long.
+ * Makes a vehicle if one is missing. If a bus stop is near, places are kept for missing buses. Cars set out before them, since
+ * the buses' street may have no room for long.
  */
 export function spawnTraffic(): Driver | undefined {
   const missing = stopsInUse().length ? busesMissing() : 0
@@ -68,7 +68,7 @@ function setOut(road: TileRoad | undefined, asBus = false): Driver | undefined {
   if (toAnchor(car) > streetSpawnRadius || !world.groundKnown(car.x, car.y) || !isFreeOfCars(car, START_GAP)) return
   if (isTrainNear(car) || Math.hypot(state.p.x - car.x, state.p.y - car.y) < PLAYER_GAP) return
   if (asBus && !headsForStop(car)) return
-  // Between two dead ends it would only go to and fro.
+  // Cars between two dead ends would only go to and fro, so half of them are left out.
   if (leadsOn(car) || leadsOn({ ...car, dir: car.dir > 0 ? -1 : 1 }) || Math.random() < 0.5) return car
 }
 
@@ -79,7 +79,7 @@ function anyDirection(road: TileRoad, s: number): 1 | -1 {
   return isWrongWay({ road, s, dir }) ? (-dir as 1 | -1) : dir
 }
 
-/** Buses set out towards a stop. Few do so where there is none ahead. */
+/** Turns a bus towards a stop, and returns whether it sets out. Without a stop ahead, few buses do. */
 function headsForStop(bus: Driver): boolean {
   if (leadsToStop(bus)) return true
   const { road, s } = bus
@@ -90,19 +90,19 @@ function headsForStop(bus: Driver): boolean {
   return true
 }
 
-/** Between two that set out: where only a lane or two run by, all of them together would be one long queue. */
+/** The least px between cars that set out. Where few streets are near, the cars would form one long queue otherwise. */
 const START_GAP = 200
 
-/** From the player's vehicle, at the start of a run. */
+/** The least px from a car that sets out to the player's vehicle. */
 const PLAYER_GAP = 60
 
-/** Whether no car is as near as that. */
+/** Whether no car is within `gap` px of a place. */
 export const isFreeOfCars = (place: Point, gap: number) => !traffic.some(({ x, y }) => Math.hypot(x - place.x, y - place.y) < gap)
 
 /** The share of a vehicle's length that lies between its middle and an axle. */
 const AXLE = 0.3
 
-/** The front axle stands on the way. */
+/** Turns a car, and places its front axle on its way. */
 function turnTo(car: Driver, ang: number) {
   const axle = AXLE * car.w
   const { x, y } = placeAhead(car, 0)
@@ -113,7 +113,7 @@ function turnTo(car: Driver, ang: number) {
 
 export const placeInLane = (car: Driver) => turnTo(car, headingAt(car))
 
-/** The rear axle is drawn after the front one. */
+/** Moves a car so that its front axle pulls the rear one along. */
 function followLane(car: Driver) {
   const axle = AXLE * car.w
   const { x, y } = placeAhead(car, 0)
@@ -122,17 +122,17 @@ function followLane(car: Driver) {
   turnTo(car, Math.atan2(y - rearY, x - rearX))
 }
 
-/** The way on is chosen this long before the road's end. */
+/** The next street is chosen this many px before the end of the road. */
 const LOOK_AHEAD = 170
 const ACCELERATION = 70
-/** Somebody who pulls out close by is braked for harder than a corner. */
+/** Drivers brake this hard if somebody pulls out close by. For corners they brake more softly. */
 const HARDEST_BRAKES = 400
 
 const HELD_UP_BELOW = 10
-/** Through other cars, after a long wait. */
+/** The speed at which drivers push through other cars after a long wait. */
 const PUSHING_SPEED = 18
 
-/** In a bend of one radian; sharper ones are taken more slowly. */
+/** The speed in a bend of one radian. Sharper bends are taken more slowly. */
 const BEND_SPEED = 60
 const SLOWEST_BEND = 32
 
@@ -143,7 +143,7 @@ function bendSpeed({ bend, s, dir }: Driver) {
   return Math.sqrt(pace * pace + 2 * BRAKES * Math.max(0, (bend.from - s) * dir))
 }
 
-/** A driver who is too close to somebody to get round them backs up. */
+/** Drivers who are too close to an obstacle to get round it back up at this speed. */
 const REVERSING_SPEED = 20
 
 function isFreeBehind(car: Driver): boolean {
@@ -153,17 +153,17 @@ function isFreeBehind(car: Driver): boolean {
   return !traffic.some((one) => one !== car && Math.abs(one.x - x) + Math.abs(one.y - y) < one.w)
 }
 
-/** After so long a driver without a way past turns round. On main streets there always is one. */
+/** After this time drivers without a way past turn round, except on main streets, where there always is one. */
 const HOPE_SECONDS = 8
 
-/** Another way on may be free, or the way back. */
+/** Lets a driver choose the next street anew, or turn round. */
 function lookElsewhere(car: Driver) {
   const { road, s, dir, bend, held } = car
   if (bend && (bend.from - s) * dir < 0) return
   car.bend = held > HOPE_SECONDS && !isMain(road) && Math.random() < 0.5 ? turnRound(car, s) : undefined
 }
 
-/** Whoever backs up to get round somebody has room, but no way yet. */
+/** Counts for how long a driver has been held up. Time spent backing up counts too, since there is no way past yet. */
 function countWait(car: Driver, dt: number) {
   const { cars, people, train, wear, blocked } = ahead
   const firm = blocked && hasWaited(car) ? 0 : Math.min(people, train)
@@ -173,8 +173,8 @@ function countWait(car: Driver, dt: number) {
 }
 
 /**
- * Drives on, no faster than `limit`. The driver looks along the course (`caution.ts`), goes round whatever stays there
- * (`detours.ts`), after a long wait looks for another way, and is as fast as all of that allows.
+ * Drives on, no faster than `limit`. The driver looks along the course (`caution.ts`), goes round obstacles (`detours.ts`), looks
+ * for another way after a long wait, and is as fast as all of that allows.
  */
 export function stepTraffic(car: Driver, dt: number, withPlayer: boolean, limit = Number.POSITIVE_INFINITY) {
   lookAhead(car, withPlayer)
@@ -197,19 +197,19 @@ export function stepTraffic(car: Driver, dt: number, withPlayer: boolean, limit 
   followLane(car)
 }
 
-/** Buses stay on main streets, where their stops are, and nobody likes dead ends. */
+/** Chooses the next street. Buses stay on main streets, where their stops are, and all drivers avoid dead ends. */
 function nextWay(car: Driver) {
   const ways = waysOn(car)
   const main = car.kind === 'bus' ? ways.filter(({ road }) => isMain(road)) : []
   return anyLongWay(main.filter((way) => leadsToStop(way))) ?? anyLongWay(main) ?? anyLongWay(ways.filter(leadsOn)) ?? anyLongWay(ways)
 }
 
-/** A street of that length is as good as any longer one. */
+/** Longer streets count as if they had this length. */
 const LONG_STREET = 500
 
 const streetAhead = ({ road, s, dir }: Way) => Math.min(LONG_STREET, dir > 0 ? road.len - s : s)
 
-/** Few take the short pieces of street of which a large junction consists, or they would go round and round in it. */
+/** Chooses a way, long ones more often. A large junction consists of short streets, and cars would go round and round in it. */
 function anyLongWay(ways: readonly Way[]): Way | undefined {
   let left = Math.random() * ways.reduce((sum, way) => sum + streetAhead(way), 0)
   return ways.find((way) => {
