@@ -37,15 +37,24 @@ export function startle(person: Pedestrian, dt: number) {
   if (person.moves === 'walk') crossStreet(person)
 }
 
+/** Gulls keep this many px away from whoever serves at a kiosk: one has to stop there, and would lose one order after another. */
+const GULLS_KEEP_OFF = 100
+
+function mayLoseOrder(risk: number, dt: number) {
+  const { carrying, nextKiosk } = state
+  if (!carrying || (nextKiosk && within(nextKiosk, GULLS_KEEP_OFF))) return
+  if (chance(risk, dt)) spoilOrder('gulls')
+}
+
 export function snatch(gull: Gull, dt: number) {
-  if (state.carrying && within(gull, GULL_REACH) && chance(GULL_STEALS, dt)) spoilOrder('gulls')
+  if (within(gull, GULL_REACH)) mayLoseOrder(GULL_STEALS, dt)
 }
 
 export function driveIntoFlock(flock: GullFlock, dt: number) {
   frighten(flock, dt)
   if (!within(flock, flock.r)) return
   state.gullBlind = Math.max(state.gullBlind, BLIND_SECONDS)
-  if (state.carrying && chance(FLOCK_STEALS, dt)) spoilOrder('gulls')
+  mayLoseOrder(FLOCK_STEALS, dt)
 }
 
 export function catchTuna(school: TunaSchool) {

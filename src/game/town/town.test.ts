@@ -29,6 +29,7 @@ import { spawnGullFlock, stepGullFlock } from './gulls.ts'
 import { newPerson } from './person.ts'
 import { isWrongWay, waysOn } from './streets.ts'
 import { setPopulationAnchor } from './surroundings.ts'
+import { driveIntoFlock } from './touches.ts'
 import { emptyTown, refreshPopulation, stepTown } from './town.ts'
 import { placeInLane, spawnTraffic, stepTraffic } from './traffic.ts'
 import { isTrainComing, newTrain } from './trains.ts'
@@ -358,6 +359,18 @@ test('the town touches who drives into it, and nobody behind the menus', () => {
   state.crossing.active = true
   expect(meet(true)[2]).toBe(0)
   expect(state.crossing.fish).toBe(6)
+})
+
+test('gulls steal no order beside the kiosk that has just handed it over', () => {
+  startAt(21000, 14700)
+  const flock = { ...calm, r: 54, birds: [], spooked: 0 }
+  const keepsOrder = (kioskX: number) => {
+    Object.assign(state, { carrying: { customer: {} }, nextKiosk: { x: kioskX, y: 14700 } })
+    Object.assign(state.p, { x: 21000, y: 14700 })
+    for (let seconds = 0; seconds < 30; seconds++) driveIntoFlock(flock, 1)
+    return state.carrying !== null
+  }
+  expect([keepsOrder(21040), keepsOrder(21200)]).toEqual([true, false])
 })
 
 test('what the map editor placed is there once its ground is, and a slip in it does no harm', async () => {
