@@ -29,9 +29,6 @@ export interface PlayerBody {
   freeX?: number
   freeY?: number
   freeA?: number
-  /** The place in blocked ground where a passing train holds the vehicle. */
-  kerbX?: number
-  kerbY?: number
   prevX?: number
   prevY?: number
   /** The vehicle was placed without a heading, and will turn toward the goal once the streets are loaded. */

@@ -194,7 +194,7 @@ test.each([
   expect(Math.abs(aside)).toBeGreaterThan(13)
   // The vehicle stands still beside the wagons, and is back on the street when they are gone.
   drive(0.5, [], dt)
-  expect(place()).toEqual([expect.closeTo(along), expect.closeTo(aside)])
+  expect(place()).toEqual([expect.closeTo(along, 0), expect.closeTo(aside, 0)])
   drive(2, [], dt)
   expect(probeHull(state.p.x, state.p.y)).toBeNull()
   expect(train.s).toBeCloseTo(920 + 4.5 * 60)

@@ -2,7 +2,7 @@
 import { clamp01 } from '../../basics/clamp.ts'
 import { world } from '../../world/current.ts'
 import { footing } from '../drive/footing.ts'
-import { hull, probeHull } from '../drive/hull.ts'
+import { hull } from '../drive/hull.ts'
 import { type Train, trains } from '../figures.ts'
 import type { PlayerBody } from '../state.ts'
 import { bumpInto, feelBlow, touchCar } from './carContacts.ts'
@@ -48,40 +48,14 @@ function giveWay(body: PlayerBody, train: Train): boolean {
   return true
 }
 
-/** Lets trains push the vehicle. Answers whether one has moved it. */
-function meetTrains(body: PlayerBody): boolean {
-  let touches = false
-  for (const train of trains) {
-    if (Math.hypot(train.x - body.x, train.y - body.y) > FARTHEST_TOUCH) {
-      train.struck = false
-      continue
-    }
-    const { x, y } = body
-    if (!giveWay(body, train)) {
-      for (const wagon of train.cars) if (touchCar(body, wagon) && bumpInto(body, wagon.ang, train.v)) feelBlow(train)
-    }
-    touches ||= body.x !== x || body.y !== y
-  }
-  return touches
-}
-
-/**
- * Lets trains push the player's vehicle. Where the street is too narrow for both, the vehicle stands on the kerb until the
- * train has passed: otherwise the ground would push it back under the wagons in every step.
- */
+/** Lets trains push the player's vehicle, even onto the kerb where the street is too narrow for both. */
 export function bumpTrains(body: PlayerBody) {
   // Boats pass under the bridges.
   if (footing.handling.feelsBanks) return
-  const { kerbX, kerbY } = body
-  body.kerbX = body.kerbY = undefined
-  if (!meetTrains(body)) return
-  if (kerbX !== undefined && kerbY !== undefined) {
-    body.x = kerbX
-    body.y = kerbY
-    body.vx = body.vy = 0
-    meetTrains(body)
+  for (const train of trains) {
+    if (Math.hypot(train.x - body.x, train.y - body.y) > FARTHEST_TOUCH) train.struck = false
+    else if (!giveWay(body, train)) {
+      for (const wagon of train.cars) if (touchCar(body, wagon) && bumpInto(body, wagon.ang, train.v)) feelBlow(train)
+    }
   }
-  if (!probeHull(body.x, body.y)) return
-  body.kerbX = body.x
-  body.kerbY = body.y
 }
