@@ -134,6 +134,10 @@ export interface StreetWalk {
   crossPhase: number
   /** The sidewalk ends both in front of the walker and behind. */
   shutIn: boolean
+  /** The walker lets somebody pass. */
+  waits: boolean
+  /** On the carriageway, where drivers stop for walkers. */
+  onStreet: boolean
 }
 
 /** The ways in which people on foot move, each with the type of its `where`. */

@@ -3,7 +3,7 @@ import type { TileRoad } from '../../world/tileTypes.ts'
 import { lineKey } from '../../world/townLines.ts'
 import { type Driver, type TrafficCar, traffic, type Way } from '../figures.ts'
 import { type Body, beginCourse, courseAt, isNear, meets, NOBODY, SIGHT, STEP_PX } from './course.ts'
-import { peopleNear } from './peopleOnStreet.ts'
+import { type Person, peopleNear } from './peopleOnStreet.ts'
 import { laneOf } from './streets.ts'
 import { isTrainComing, isTrainNear, WAGON } from './trains.ts'
 
@@ -138,9 +138,9 @@ function heedCar(car: Driver, one: TrafficCar) {
 
 const comesToward = (one: Body, car: TrafficCar) => Math.cos(one.ang - car.ang) < -0.7
 
-function heedPerson(car: Driver, one: Body) {
+function heedPerson(car: Driver, one: Person) {
   // Drivers go round a player who comes towards them in their lane, or both would stand nose to nose.
-  const stays = one.v < STANDS_BELOW || comesToward(one, car)
+  const stays = !one.walks && (one.v < STANDS_BELOW || comesToward(one, car))
   const speed = speedBehind(
     car,
     one,

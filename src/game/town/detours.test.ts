@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { drive, playIn } from '../../../test/playRun.ts'
-import { carOn } from '../../../test/streets.ts'
+import { carOn, streetOf } from '../../../test/streets.ts'
 import { shortestTurn } from '../../basics/angle.ts'
 import { setWorld, world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
@@ -9,6 +9,7 @@ import { Game } from '../run/Game.ts'
 import { state } from '../state.ts'
 import { newPerson } from './person.ts'
 import { placeInLane, stepTraffic } from './traffic.ts'
+import { crossStreet, stepPedestrian, walkAlong } from './walkers.ts'
 
 beforeEach(() => playIn())
 
@@ -186,4 +187,37 @@ test.each([
   trains.length = 0
   watch(car, 2, [], false)
   expect(car.y).toBeCloseTo(15010.25, 0)
+})
+
+/** Somebody who walks east on the southern sidewalk of the street, which cars drive along. */
+const walkerAt = (x: number) =>
+  newPerson('walk', walkAlong(streetOf([20500, 15000, 21400, 15000]), x - 20500, 1, 26.5), { x, y: 15026.5, ang: 0, v: 24 })
+
+test('cars and walkers who cross the street let each other by', () => {
+  for (let away = 30; away < 120; away += 10) {
+    const car = carOn([20500, 15000, 21400, 15000], 70)
+    car.s = 300 - away
+    placeInLane(car)
+    const walker = walkerAt(20800)
+    traffic.splice(0, 99, car)
+    pedestrians.splice(0, 99, walker)
+    crossStreet(walker)
+    for (let step = 0; step < 300 && walker.where.crossing; step++) {
+      stepPedestrian(walker, 1 / 60)
+      expect(watch(car, 1 / 60, [{ x: walker.x, y: walker.y, w: 4, h: 4 }], false).touched).toBe(false)
+    }
+    expect(walker.y).toBeCloseTo(14973.5)
+    watch(car, 5, [], false)
+    expect(car.x).toBeGreaterThan(20900)
+  }
+})
+
+test('nobody walks into a car that stands on the sidewalk', () => {
+  const car = { ...carOn([20500, 15000, 21400, 15000], 0), x: 20850, y: 15026 }
+  const walker = walkerAt(20800)
+  traffic.splice(0, 99, car)
+  for (let step = 0; step < 600; step++) {
+    stepPedestrian(walker, 1 / 60)
+    expect(touches(car, { x: walker.x, y: walker.y, w: 4, h: 4 })).toBe(false)
+  }
 })

@@ -1,5 +1,6 @@
 // Trains, which run to and fro on the railway.
 import { anyOf, eitherWay, randomIn } from '../../basics/chance.ts'
+import { clamp01 } from '../../basics/clamp.ts'
 import { lengthsAlong, type Point, pointAlong } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'
@@ -24,17 +25,25 @@ const longRails = linesAround(({ rails }) => rails.map(railLengths).filter(({ le
 /** The least distance from the middle of a track to anybody who lets a train pass. */
 export const CLEAR_PX = 10
 
-/** A quick test whether a track may be near. Every walker asks in every step, and most have none near. */
+/** Tells whether the line comes nearer than `berth`. Every walker asks in every step, and most have no railway near. */
 function passesNear(pts: FlatPoints, x: number, y: number, berth: number): boolean {
   for (let i = 2; i < pts.length; i += 2) {
-    if (x < Math.min(pts[i - 2], pts[i]) - berth || x > Math.max(pts[i - 2], pts[i]) + berth) continue
-    if (y > Math.min(pts[i - 1], pts[i + 1]) - berth && y < Math.max(pts[i - 1], pts[i + 1]) + berth) return true
+    const fromX = pts[i - 2]
+    const fromY = pts[i - 1]
+    const toX = pts[i]
+    const toY = pts[i + 1]
+    if (x < Math.min(fromX, toX) - berth || x > Math.max(fromX, toX) + berth) continue
+    if (y < Math.min(fromY, toY) - berth || y > Math.max(fromY, toY) + berth) continue
+    const dx = toX - fromX
+    const dy = toY - fromY
+    const share = clamp01(((x - fromX) * dx + (y - fromY) * dy) / (dx * dx + dy * dy || 1))
+    if ((fromX + dx * share - x) ** 2 + (fromY + dy * share - y) ** 2 < berth * berth) return true
   }
   return false
 }
 
 export function isOnTrack(x: number, y: number, berth = CLEAR_PX): boolean {
-  for (const { pts } of longRails()) if (passesNear(pts, x, y, berth) && nearestOnPolyline(pts, x, y).d < berth) return true
+  for (const { pts } of longRails()) if (passesNear(pts, x, y, berth)) return true
   return false
 }
 
@@ -54,7 +63,10 @@ export function distanceToTrain(x: number, y: number): number {
   return nearest
 }
 
-export const isTrainComing = (x: number, y: number, berth: number) => distanceToTrain(x, y) < berth
+export function isTrainComing(x: number, y: number, berth: number): boolean {
+  for (const { taken } of trains) if (passesNear(taken, x, y, berth)) return true
+  return false
+}
 
 /** Points of the track from the train's end to the place that it will reach soon. At the rail's end the train comes back. */
 function trackTaken({ rail, s, dir, v }: Train): FlatPoints {

@@ -4,7 +4,7 @@ import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
 import type { TileRoad } from '../../world/tileTypes.ts'
 import { npcSpeed } from '../data/npcTypes.ts'
-import { type Pedestrian, pedestrians, type StreetWalk } from '../figures.ts'
+import { type Pedestrian, pedestrians, type StreetWalk, type TrafficCar, traffic } from '../figures.ts'
 import { besideStreet } from './beside.ts'
 import { newPerson } from './person.ts'
 import { anyPlaceOn, streetSpawnRadius, streetsAround, toAnchor } from './surroundings.ts'
@@ -25,7 +25,7 @@ const streets = streetsAround(({ cls, len }) => cls !== 'bridge' && len >= SHORT
 
 export const walkAlong = (road: TileRoad, s: number, side: number, baseOff: number): StreetWalk => ({
   ...{ road, s, side, baseOff, off: side * baseOff },
-  ...{ crossing: false, crossPhase: 0, shutIn: false },
+  ...{ crossing: false, crossPhase: 0, shutIn: false, waits: false, onStreet: false },
 })
 
 export function spawnPedestrian(): Pedestrian | undefined {
@@ -60,7 +60,7 @@ export function crossStreet(walker: Pedestrian<'walk'>) {
   const { where: walk } = walker
   const { road, s, baseOff } = walk
   if (walk.crossing || isTrainNear(walker) || !isSidewalk(road, s, baseOff) || !isSidewalk(road, s, -baseOff)) return
-  walk.crossing = true
+  walk.crossing = walk.onStreet = true
   walk.crossPhase = 0
   walk.shutIn = false
 }
@@ -72,12 +72,16 @@ const WIDEST_MOUTH = 120
 const WIDEST_TRACK = 40
 
 /** Whether the sidewalk goes on, at once or beyond the mouth of a side street. */
-function sidewalkLeadsOn({ v, where: { road, s, off } }: Pedestrian<'walk'>, from = LOOK_AHEAD): boolean {
+function sidewalkLeadsOn({ v, where }: Pedestrian<'walk'>, from = LOOK_AHEAD): boolean {
+  const { road, s, off } = where
   let track = 0
   for (let far = from; far < from + WIDEST_MOUTH; far += LOOK_PX) {
     const at = v < 0 ? s - far : s + far
     if (at < END_MARGIN || at > road.len - END_MARGIN) return false
-    if (isSidewalk(road, at, off)) return true
+    if (isSidewalk(road, at, off)) {
+      where.onStreet = far > from
+      return true
+    }
     const { x, y } = besideStreet(road, at, off)
     if (isOnTrack(x, y)) track += LOOK_PX
     if (track > WIDEST_TRACK) return false
@@ -90,6 +94,37 @@ const SHORTEST_WALK = 20
 
 const RUNS = 3
 
+const CAR_SECONDS = 1
+const CAR_BERTH = 5
+/** No car that is farther away matters. */
+const CAR_SIGHT = 140
+
+function isInWayOf({ x: carX, y: carY, ang, v, w, h }: TrafficCar, x: number, y: number): boolean {
+  const cos = Math.cos(ang)
+  const sin = Math.sin(ang)
+  const along = (x - carX) * cos + (y - carY) * sin
+  const across = (y - carY) * cos - (x - carX) * sin
+  const reach = w / 2 + CAR_BERTH
+  return Math.abs(across) < h / 2 + CAR_BERTH && along > -reach && along < reach + v * CAR_SECONDS
+}
+
+/** Tells whether the walker's next steps lead into a car, or before one that is about to come by. */
+function meetsCar({ x, y, ang }: Pedestrian<'walk'>): boolean {
+  for (let i = 0; i < traffic.length; i++) {
+    const car = traffic[i]
+    if (Math.abs(car.x - x) > CAR_SIGHT || Math.abs(car.y - y) > CAR_SIGHT) continue
+    // A walker who is in the way already goes on, and the driver brakes.
+    if (isInWayOf(car, x + Math.cos(ang) * LOOK_AHEAD, y + Math.sin(ang) * LOOK_AHEAD) && !isInWayOf(car, x, y)) return true
+  }
+  return false
+}
+
+/** The share of steps in which walkers on a sidewalk look out for cars, which are rare there. */
+const LOOKS_ON_SIDEWALK = 0.3
+
+/** A walker whom a car keeps waiting turns back one day. */
+const TURNS_BACK_PER_FRAME = 0.005
+
 /** The factor on a walker's speed: 0 before a track while a train is coming, and more than 1 on the track. */
 function haste({ x, y, v, where: { road, s, off } }: Pedestrian<'walk'>): number {
   if (isOnTrack(x, y)) return RUNS
@@ -97,40 +132,54 @@ function haste({ x, y, v, where: { road, s, off } }: Pedestrian<'walk'>): number
   return isTrainComing(next.x, next.y, CLEAR_PX) ? 0 : 1
 }
 
-/** Moves a walker. On the outside of a bend the sidewalk is longer than the street. */
+/** Moves a walker along the sidewalk, which on the outside of a bend is longer than the street. */
 function walkOn(walker: Pedestrian<'walk'>, step: number) {
   const { where: walk } = walker
-  const to = besideStreet(walk.road, walk.s + step, walk.off)
-  const way = Math.hypot(to.x - walker.x, to.y - walker.y)
-  walk.s += step * Math.min(1, Math.abs(step) / (way || 1))
+  const { x, y, ang } = besideStreet(walk.road, walk.s + step, walk.off)
+  const dx = x - walker.x
+  const dy = y - walker.y
+  const share = Math.min(1, Math.abs(step) / (Math.hypot(dx, dy) || 1))
+  walk.s += step * share
+  walker.x += dx * share
+  walker.y += dy * share
+  walker.ang = step < 0 ? ang + Math.PI : ang
+}
+
+/** Moves a walker straight over the street. */
+function cross(walker: Pedestrian<'walk'>, dt: number) {
+  const { where: walk } = walker
+  walk.crossPhase += CROSSING_PACE * dt
+  const share = Math.min(1, walk.crossPhase)
+  walk.off = walk.side * walk.baseOff * (1 - 2 * share)
+  const { x, y, ang } = besideStreet(walk.road, walk.s, walk.off)
+  walker.x = x
+  walker.y = y
+  walker.ang = ang - (walk.side * Math.PI) / 2
+  if (share < 1) return
+  walk.crossing = false
+  walk.side = -walk.side
+}
+
+function turnBack(walker: Pedestrian<'walk'>) {
+  walker.v = -walker.v
+  walker.ang += Math.PI
 }
 
 export function stepPedestrian(walker: Pedestrian<'walk'>, dt: number) {
   const { where: walk } = walker
   if (!walk.crossing && chance(CROSSES_PER_FRAME, dt) && isFreeOfCars(walker, SAFE_PX)) crossStreet(walker)
   const pace = !walk.crossing && isTrainNear(walker) ? haste(walker) : 1
-  if (walk.shutIn || !pace) {
+  walk.waits = !pace || ((walk.onStreet || walk.waits || Math.random() < LOOKS_ON_SIDEWALK) && meetsCar(walker))
+  if (walk.shutIn || walk.waits) {
     walker.ph += 2 * dt
+    if (!walk.crossing && pace && chance(TURNS_BACK_PER_FRAME, dt)) turnBack(walker)
     return
   }
   walker.ph += 6 * dt
-  if (walk.crossing) {
-    walk.crossPhase += CROSSING_PACE * dt
-    const share = Math.min(1, walk.crossPhase)
-    walk.off = walk.side * walk.baseOff * (1 - 2 * share)
-    if (share === 1) {
-      walk.crossing = false
-      walk.side = -walk.side
-    }
-  } else {
-    if (sidewalkLeadsOn(walker)) walkOn(walker, walker.v * pace * dt)
-    else {
-      walker.v = -walker.v
-      walk.shutIn = !sidewalkLeadsOn(walker, SHORTEST_WALK)
-    }
+  if (walk.crossing) cross(walker, dt)
+  else if (sidewalkLeadsOn(walker)) walkOn(walker, walker.v * pace * dt)
+  else {
+    turnBack(walker)
+    walk.shutIn = !sidewalkLeadsOn(walker, SHORTEST_WALK)
   }
-  const { x, y, ang } = besideStreet(walk.road, walk.s, walk.off)
-  walker.x = x
-  walker.y = y
-  walker.ang = walker.v < 0 ? ang + Math.PI : ang
 }
