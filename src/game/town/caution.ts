@@ -106,11 +106,14 @@ function oncomingOn(one: TrafficCar, { road, dir, s }: Way): number {
   return between > 0 && isSameRoad(one.road!, road) ? between : Number.POSITIVE_INFINITY
 }
 
-/** The px to another car that comes towards this one, on its street or on the next one. Infinite for all other cars. */
+/** In a sharper bend, in radians, a driver turns off and needn't mind who comes along the next street. */
+const STRAIGHT_ON = 0.8
+
+/** The px to another car that comes towards this one, on its street or straight on in the next one. Infinite for all other cars. */
 export function oncomingIn(one: TrafficCar, car: Driver): number {
   const { bend, s, dir } = car
   const here = oncomingOn(one, car)
-  return bend ? Math.min(here, (bend.from - s) * dir + bend.len + oncomingOn(one, bend.way)) : here
+  return bend && Math.abs(bend.angle) < STRAIGHT_ON ? Math.min(here, (bend.from - s) * dir + bend.len + oncomingOn(one, bend.way)) : here
 }
 
 /** Oncoming cars leave this many px to a driver who goes round something, so that there is room to get back. */
