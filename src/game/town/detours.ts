@@ -34,7 +34,8 @@ const TRAIN_BERTH = 3
 function meetsCar(car: Driver, steps: number): boolean {
   const pullsOut = !takesOtherLane(car, car.aside) && takesOtherLane(car, car.detour)
   for (const one of traffic) {
-    if (pullsOut && oncomingIn(one, car) < (one.v + PASSING_SPEED) * DETOUR_SECONDS) return true
+    // Oncoming drivers who have been held up are about to drive on, and it's their turn.
+    if (pullsOut && oncomingIn(one, car) < ((one.held ? PASSING_SPEED : one.v) + PASSING_SPEED) * DETOUR_SECONDS) return true
     if (one === car || passesUnder(one, car) || follows(one, car)) continue
     const queues = goesSameWay(one.ang, car)
     if (queues && one.v > STANDS_BELOW) continue
