@@ -2,8 +2,9 @@
 import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
 import { type Driver, traffic } from '../figures.ts'
-import { ahead, follows, goesSameWay, hasWaited, oncomingIn, passesUnder, STANDS_BELOW, takesOtherLane } from './caution.ts'
+import { ahead, follows, goesSameWay, hasWaited, passesUnder, STANDS_BELOW } from './caution.ts'
 import { beginCourse, courseAt, MOST_STEPS, meets, NOBODY, STEP_PX } from './course.ts'
+import { oncomingIn, takesOtherLane } from './otherLane.ts'
 import { peopleNear } from './peopleOnStreet.ts'
 import { distanceToTrain, isTrainNear, WAGON } from './trains.ts'
 
