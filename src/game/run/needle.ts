@@ -4,6 +4,7 @@ import { clamp } from '../../basics/clamp.ts'
 import type { Point } from '../../basics/route.ts'
 import { type PlayerBody, state } from '../state.ts'
 import { nextStop } from './nextStop.ts'
+import { rightLaneAt } from './rightLane.ts'
 import { bearingFrom, distance, freeAlong, headingOf, keepToWay, placeToward } from './streetWay.ts'
 import { isInSight, isSearching, type Place, SQUARE, stepWayField } from './wayField.ts'
 
@@ -61,14 +62,23 @@ function placeAhead() {
   return last
 }
 
-/** The needle leads this many px to the right of the way, so that the player doesn't meet the traffic head-on. */
-const LANE = 10
+/** The right lane is sought at most this many places ahead. Farther away it would hardly turn the needle. */
+const LANE_SIGHT = 7
+/** Where no street has lanes, the needle leads this many px to the right of the way. */
+const ASIDE = 10
 
+/** The direction to a place on the way, or to the right lane on the way there. */
 function toward(far: Place) {
   const { p } = state
-  const bearing = bearingFrom(p, far)
-  const lane = placeToward(far, bearing + Math.PI / 2, LANE)
-  return far !== needle.way.at(-1) && isInSight(p, lane) ? bearingFrom(p, lane) : bearing
+  const { way } = needle
+  const straight = bearingFrom(p, far)
+  if (far === way[way.length - 1]) return straight
+  for (let place = Math.min(LANE_SIGHT, way.indexOf(far)); place > 1; place -= 2) {
+    const course = courseAt(place - 1)
+    const lane = rightLaneAt(way[place], course) ?? placeToward(way[place], course + Math.PI / 2, ASIDE)
+    if (isInSight(p, lane)) return bearingFrom(p, lane)
+  }
+  return straight
 }
 
 /** The greatest turn that the needle shows ahead of time, in radians. More would tell the driver to turn round. */
