@@ -94,7 +94,7 @@ const SHORTEST_WALK = 20
 
 const RUNS = 3
 
-const CAR_SECONDS = 1
+const CAR_SECONDS = 2
 const CAR_BERTH = 5
 /** No car that is farther away matters. */
 const CAR_SIGHT = 140
@@ -120,7 +120,7 @@ function meetsCar({ x, y, ang }: Pedestrian<'walk'>): boolean {
 }
 
 /** The share of steps in which walkers on a sidewalk look out for cars, which are rare there. */
-const LOOKS_ON_SIDEWALK = 0.3
+const LOOKS_ON_SIDEWALK = 0.5
 
 /** A walker whom a car keeps waiting turns back one day. */
 const TURNS_BACK_PER_FRAME = 0.005
