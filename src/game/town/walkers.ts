@@ -119,7 +119,7 @@ function meetsCar({ x, y, ang }: Pedestrian<'walk'>): boolean {
   return false
 }
 
-/** The share of steps in which walkers on a sidewalk look out for cars, which are rare there. */
+/** The share of steps in which walkers on a sidewalk look ahead, for its end and for cars. A look reaches many steps far. */
 const LOOKS_ON_SIDEWALK = 0.5
 
 /** A walker whom a car keeps waiting turns back one day. */
@@ -169,7 +169,8 @@ export function stepPedestrian(walker: Pedestrian<'walk'>, dt: number) {
   const { where: walk } = walker
   if (!walk.crossing && chance(CROSSES_PER_FRAME, dt) && isFreeOfCars(walker, SAFE_PX)) crossStreet(walker)
   const pace = !walk.crossing && isTrainNear(walker) ? haste(walker) : 1
-  walk.waits = !pace || ((walk.onStreet || walk.waits || Math.random() < LOOKS_ON_SIDEWALK) && meetsCar(walker))
+  const looks = walk.onStreet || walk.waits || Math.random() <= LOOKS_ON_SIDEWALK
+  walk.waits = !pace || (looks && meetsCar(walker))
   if (walk.shutIn || walk.waits) {
     walker.ph += 2 * dt
     if (!walk.crossing && pace && chance(TURNS_BACK_PER_FRAME, dt)) turnBack(walker)
@@ -177,7 +178,7 @@ export function stepPedestrian(walker: Pedestrian<'walk'>, dt: number) {
   }
   walker.ph += 6 * dt
   if (walk.crossing) cross(walker, dt)
-  else if (sidewalkLeadsOn(walker)) walkOn(walker, walker.v * pace * dt)
+  else if (!looks || sidewalkLeadsOn(walker)) walkOn(walker, walker.v * pace * dt)
   else {
     turnBack(walker)
     walk.shutIn = !sidewalkLeadsOn(walker, SHORTEST_WALK)
