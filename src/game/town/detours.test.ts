@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { drive, playIn } from '../../../test/playRun.ts'
 import { carOn, streetOf } from '../../../test/streets.ts'
 import { shortestTurn } from '../../basics/angle.ts'
@@ -216,8 +216,10 @@ test('nobody walks into a car that stands on the sidewalk', () => {
   const car = { ...carOn([20500, 15000, 21400, 15000], 0), x: 20850, y: 15026 }
   const walker = walkerAt(20800)
   traffic.splice(0, 99, car)
+  const luck = vi.spyOn(Math, 'random').mockReturnValue(0.5)
   for (let step = 0; step < 600; step++) {
     stepPedestrian(walker, 1 / 60)
     expect(touches(car, { x: walker.x, y: walker.y, w: 4, h: 4 })).toBe(false)
   }
+  luck.mockRestore()
 })

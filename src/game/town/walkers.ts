@@ -109,10 +109,12 @@ function isInWayOf({ x: carX, y: carY, ang, v, w, h }: TrafficCar, x: number, y:
 }
 
 /** Tells whether the walker's next steps lead into a car, or before one that is about to come by. */
-function meetsCar({ x, y, ang }: Pedestrian<'walk'>): boolean {
+function meetsCar({ x, y, ang, where }: Pedestrian<'walk'>): boolean {
   for (let i = 0; i < traffic.length; i++) {
     const car = traffic[i]
     if (Math.abs(car.x - x) > CAR_SIGHT || Math.abs(car.y - y) > CAR_SIGHT) continue
+    // On the street a walker squeezes past a car that stands: its driver may be waiting for the walker.
+    if (where.onStreet && car.v < 1) continue
     // A walker who is in the way already goes on, and the driver brakes.
     if (isInWayOf(car, x + Math.cos(ang) * LOOK_AHEAD, y + Math.sin(ang) * LOOK_AHEAD) && !isInWayOf(car, x, y)) return true
   }
