@@ -47,6 +47,16 @@ test('no coin lies where no vehicle gets to', async () => {
   expect(state.arcadeCoins).toHaveLength(18)
 })
 
+test('coins keep apart where the only street near is a short pier', async () => {
+  await townWith()
+  const isPier = (x: number, y: number) => Math.abs(x - 21300) < 15 && Math.abs(y - 15000) < 150
+  vi.spyOn(world, 'surfaceAt').mockImplementation((x, y) => (isPier(x, y) ? Surface.BRIDGE : Surface.WATER))
+  for (let frame = 0; frame < 600; frame++) stepCoins(0.02)
+  const along = state.arcadeCoins.map(({ y }) => y).sort((a, b) => a - b)
+  expect(along.length).toBeGreaterThan(2)
+  for (let i = 1; i < along.length; i++) expect(along[i] - along[i - 1]).toBeGreaterThan(50)
+})
+
 test("the map editor's coins come back some seconds after one was taken", async () => {
   const geometry = { kind: 'point' as const, point: [21400, 15000] as [number, number] }
   await townWith({ id: 'purse', type: 'coin-spawn', geometry, properties: { count: 250, coinValue: '25', respawnSeconds: 2 } })

@@ -19,6 +19,8 @@ const TRIES_PER_FRAME = 5 * COINS_AROUND
 const NEAREST = 130
 const FARTHEST = 1100
 const KEEP_RADIUS = 1500
+/** Street coins lie at least this many px apart. Otherwise all of them would crowd on a pier if it's the only street near. */
+const APART = 60
 const TAKE_RADIUS = 22
 
 const RAIN = { purse: 300, scatter: 34, seconds: 11, pause: 31, fieldReach: 60, fromPlayer: 60 }
@@ -132,7 +134,8 @@ function scatterOnStreets() {
     const distance = NEAREST + Math.sqrt(Math.random()) * (FARTHEST - NEAREST)
     const x = cam.x + Math.cos(angle) * distance
     const y = cam.y + Math.sin(angle) * distance
-    if (coinStreets.has(world.surfaceAt(x, y)) && toPlayer(x, y) >= NEAREST) arcadeCoins.push({ x, y, t: anyAge() })
+    if (!coinStreets.has(world.surfaceAt(x, y)) || toPlayer(x, y) < NEAREST) continue
+    if (!arcadeCoins.some((coin) => Math.hypot(coin.x - x, coin.y - y) < APART)) arcadeCoins.push({ x, y, t: anyAge() })
   }
 }
 
