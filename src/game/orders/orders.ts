@@ -1,6 +1,6 @@
 // Chooses the next customer, their place on a street, and the open kiosks.
 import { oncePer } from '../../basics/oncePer.ts'
-import type { Point } from '../../basics/route.ts'
+import { distance, type Point } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import type { Customer, Landmark } from '../../world/manifestTypes.ts'
 import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'
@@ -18,7 +18,6 @@ const LONGEST_ARCADE_WAY = 12_000
 /** The delivery point lies at least this many px west of the westmost wall. */
 const WALL_MARGIN = 30
 
-const distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y)
 const found = <T>(thing: T | undefined): thing is T => thing !== undefined
 
 /** Whether the kiosk sells anything now. In the tutorial only copaluz is sold, and only in the lessons about orders. */

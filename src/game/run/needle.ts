@@ -1,11 +1,11 @@
 // Works out the needle's direction: along the street, and into the next one early enough for the turn.
 import { shortestTurn } from '../../basics/angle.ts'
 import { clamp } from '../../basics/clamp.ts'
-import type { Point } from '../../basics/route.ts'
+import { distance, type Point } from '../../basics/route.ts'
 import { type PlayerBody, state } from '../state.ts'
 import { nextStop } from './nextStop.ts'
 import { rightLaneAt } from './rightLane.ts'
-import { bearingFrom, distance, freeAlong, headingOf, keepToWay, placeToward } from './streetWay.ts'
+import { bearingFrom, freeAlong, headingOf, keepToWay, placeToward } from './streetWay.ts'
 import { isInSight, isSearching, type Place, SQUARE, stepWayField } from './wayField.ts'
 
 const needle = {

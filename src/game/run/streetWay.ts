@@ -1,10 +1,9 @@
 // Chooses the way to the player's goal as a local driver would: straight on if that is about as short, and on to the next corner
 // after a missed one. The way is kept, even if another is as short.
-import type { Point } from '../../basics/route.ts'
+import { distance, type Point } from '../../basics/route.ts'
 import { type PlayerBody, state } from '../state.ts'
 import { costFrom, isInSight, isOpen, type Place, SQUARE, wayFrom } from './wayField.ts'
 
-export const distance = (a: Point, b: Point) => Math.hypot(b.x - a.x, b.y - a.y)
 export const bearingFrom = (a: Point, b: Point) => Math.atan2(b.y - a.y, b.x - a.x)
 export const placeToward = ({ x, y }: Point, bearing: number, away: number) => ({
   x: x + Math.cos(bearing) * away,
