@@ -91,7 +91,7 @@ function installClock() {
         const count = Math.max(1, Math.round(seconds * perSecond))
         for (let i = 0; i < count; i++) {
           runFrame(perSecond)
-          // Lets this frame's promises run, and now and then waits for all that was fetched.
+          // Waits for all that is being fetched. Without any, this frame's promises run, and now and then the page's other tasks.
           if (pending || i % 30 === 0) await settled()
           else await null
         }

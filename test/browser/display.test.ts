@@ -36,7 +36,7 @@ test('the display tells the clock, the order and its state', async () => {
     game.page.evaluate(
       async ([timeLeft, melt]) => {
         const { state } = window.Game
-        // Only the engine is paused, so that the display still shows the new values.
+        // The pause holds the values as they are set here. The display still shows them, since only the engine is paused.
         state.paused = true
         state.timeLeft = timeLeft
         const customer = { id: 'c1', name: 'Ana', x: 0, y: 0, district: 'centro', line: '¡Rico!' }
@@ -65,7 +65,7 @@ test('the display tells the clock, the order and its state', async () => {
 /** Fills the display with the longest texts that may appear together. The customer stands `below` CSS px below the middle. */
 function fillDisplay(below: number) {
   const { state } = window.Game
-  // Only the engine is paused, so that the display still shows the new values.
+  // The pause holds the values as they are set here. The display still shows them, since only the engine is paused.
   Object.assign(state, { paused: true, score: 43210, combo: 8, deliveries: 12 })
   state.storyTip =
     'Take the lancha down the channel to Pitahaya. Dodge pangas and mangrove roots, because three hits sink her, and scoop up the fish shoals.'

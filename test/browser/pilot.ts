@@ -78,7 +78,7 @@ export function installPilot(keys: typeof driveKeys) {
 
   const wheel = (turn: number): Control[] => (Math.abs(turn) > 0.08 ? [turn < 0 ? 'left' : 'right'] : [])
 
-  /** The courier passes cars that would be met within this many seconds. */
+  /** The courier passes cars that would be met within FORESIGHT seconds, at a distance of BERTH px. */
   const FORESIGHT = 0.7
   const BERTH = 28
 
@@ -89,7 +89,7 @@ export function installPilot(keys: typeof driveKeys) {
     const pace = Math.max(p.speed, 60)
     let next = { soon: FORESIGHT, off: 0 }
     for (const { x, y, ang, v } of Game.pools().traffic) {
-      // The car's place as the courier sees it: px ahead and to the right.
+      // The car as the courier sees it: its place in px ahead and to the right, and how fast it comes nearer and drifts aside.
       const [far, right] = [(x - p.x) * c + (y - p.y) * s, (y - p.y) * c - (x - p.x) * s]
       const [closing, drift] = [pace - v * Math.cos(ang - p.a), v * Math.sin(ang - p.a)]
       const soon = Math.max(0, (far * closing - right * drift) / (closing ** 2 + drift ** 2))

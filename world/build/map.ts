@@ -117,7 +117,7 @@ function drawThings(tiles: TileRecord[], { x0: west, y0: north }: Box, scale: nu
       else trace(road.pts, black)
       const text = road.name ?? road.ref
       if (scale < 0.1 || !text) continue
-      // A street's name stands at its middle.
+      // A name stands at the middle of each of its roads, but not again within 300 px on the map.
       const place = pointAlong(road, road.len / 2)
       const before = names.get(text) ?? []
       if (before.some(({ x, y }) => Math.hypot(place.x - x, place.y - y) * scale < 300)) continue

@@ -39,7 +39,7 @@ function shutBuildings(ground: Ground, buildings: Iterable<TileBuilding>, rides:
   for (const ride of rides) eachCellNear([ride.x, ride.y, ride.x, ride.y], rideRadius(ride) + CLEARANCE, shut)
 }
 
-/** Whether a round hull has room at the place. */
+/** Whether a round hull has room at the place. Only the ground counts, not the buildings on it. */
 export function fits(ground: Ground, x: number, y: number, radius: number, boat: boolean): boolean {
   const [col, row] = [Math.floor(x / CELL), Math.floor(y / CELL)]
   return hullCells(radius).every(([dx, dy]) => {
@@ -109,7 +109,7 @@ const widest = (medium: Medium) => Math.max(...vehicles.filter((vehicle) => vehi
 const hullOn = (medium: Medium, surface: Surface) => hullRadius(widest(medium), handlings[medium].hull(surface))
 const CAR = { street: hullOn('land', Surface.ROAD), deck: hullOn('land', Surface.BRIDGE) }
 const BOAT_RADIUS = hullOn('water', Surface.WATER)
-/** Less than the game asks for, so that players don't have to touch the kerb. */
+/** Less than the game allows, so that players don't have to touch the kerb. */
 const DELIVERY_PX = DELIVERY_RADIUS - 6
 
 /** Vehicles have to reach every kiosk and every possible delivery point, and boats the far shore. */

@@ -69,7 +69,7 @@ function upBank(part: number): number {
   return BANK[step] + (BANK[step + 1] - BANK[step]) * (part * (BANK.length - 1) - step)
 }
 
-/** Lays plains and banks, whose samples become fixed too, and then even slopes between all fixed samples. */
+/** Lays plains and banks, whose samples become fixed too. The plains' ramps become even slopes between fixed samples. */
 function layPlains(z: Float32Array, steps: HeightStep[], fixed: Set<number>) {
   const rows = new Set(fixed)
   const slopes = new Set<number>()

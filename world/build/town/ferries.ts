@@ -5,7 +5,7 @@ import { toPx, worldScale } from '../../../src/world/scale.ts'
 import { beside, every, lineLength, type Step, walk } from '../ground/lines.ts'
 import { type Ground, groundAt } from '../ground/raster.ts'
 
-/** A ferry in the atlas. Its route leads from the berth through the places of `course`. */
+/** A ferry in the atlas. Its route leads from the berth through the places of `via`. */
 export type AtlasFerry = Omit<FerryRoute, 'route' | 'channel'> & {
   via: XY[]
   /** The channel's first samples, which aren't measured: beside the pier the lane would jump to the open side. */

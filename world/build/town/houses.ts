@@ -90,7 +90,7 @@ export function placeBuildings(places: Place[]): FileBuilding[] {
   })
 }
 
-/** The number of squares for an old house. The last one of a row may have fewer. */
+/** The number of squares for an old house. The last one of a run of free squares may have fewer. */
 const OLD_HOUSE = 4
 
 /** Fills an area with rows of old houses. Every run of free squares is divided from west to east. */

@@ -7,7 +7,7 @@ import { AtlasError } from '../atlas/tables.ts'
 
 const LAST = Number.MAX_SAFE_INTEGER
 
-/** The lots in the manifest's order: first our own, as in the tables, then those with a map number, by that number. */
+/** The lots in the manifest's order: first our own, as in the tables, then those with a map number, by that number, then patios. */
 export function layLots(lots: AtlasLot[], stadiums: ReadonlyMap<string, Stadium>): Parcel[] {
   const place = ({ osmId = 0, use }: Parcel) => (use === 'patio' ? LAST : osmId)
   return lots

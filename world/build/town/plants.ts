@@ -119,7 +119,7 @@ const OPEN_GROUND: readonly number[] = [Surface.MALECON, Surface.ACERA, Surface.
 const FIRST_TREES_PX = 17
 const KERB_TREES_PX = 50
 
-/** Deals trees: most of them along the kerbs, the others anywhere on land, or on a promenade if there is no land. */
+/** Deals trees: most of them along the kerbs, the others anywhere on land, or in paving and sand if no land is free. */
 export function dealTrees(lattice: Lattice, plot: Plot, wanted: number, species: string[] | undefined, atKerbs = true): Tree[] {
   const trees: Tree[] = []
   const closed = (i: number, j: number) => atKerbs && lattice.taken[j * SQUARE_COLS + i] & NO_TREES
@@ -221,7 +221,10 @@ export const takeMud = ({ taken }: Lattice, clump: Mangrove) => eachMuddyCell(cl
 
 const SHORE: readonly number[] = [Surface.WATER, Surface.LAND]
 
-/** Deals mangroves along the banks, in random columns, until the tile has its number. Places without anything else come first. */
+/**
+ * Deals mangroves along the banks until the tile has its number. Places without anything else come first, and among them the
+ * first bank of each column, so that the clumps spread along the shore.
+ */
 export function dealMangroves(lattice: Lattice, tile: number, wanted: number): Mangrove[] {
   if (wanted <= 0) return []
   const { ground } = lattice

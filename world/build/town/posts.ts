@@ -15,7 +15,10 @@ const TOWARDS_KERB_PX = 3
 const FARTHEST_PX = 100
 const DIRECTIONS = 24
 
-/** Other places for a post: first straight back from the street, then all around, for tracks that cross the street. */
+/**
+ * Other places for a post: first straight back from the street, then all around, for tracks that cross the street or leave no
+ * room beside them.
+ */
 function* retreat(step: Step, aside: number): Generator<[number, number]> {
   for (let back = 1; back < FARTHEST_BACK_PX; back++) {
     yield beside(step, aside + Math.sign(aside) * back)

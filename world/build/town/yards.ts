@@ -14,7 +14,7 @@ import { eachMuddyCell } from './plants.ts'
 
 const seed = seedOf('yards')
 
-/** A place belongs to a town if there are TOWN_HOUSES houses within TOWN_PX of it. */
+/** A place belongs to a town if there are TOWN_HOUSES houses within TOWN_PX of it, in x as well as in y. */
 const TOWN_HOUSES = 9
 const TOWN_PX = 190
 
@@ -156,7 +156,7 @@ function roomBeneath(marks: Ground, x: number, y: number, dx: number, dy: number
   return BENEATH_PX.find(isBeneath) ?? 0
 }
 
-/** Moves the sides along sidewalks outward, under the sidewalk. The neighbouring sides only grow longer. */
+/** Moves the sides along sidewalks outward, under the sidewalk. The neighbouring sides keep their direction, so that none leans. */
 function reachBeneath(poly: FlatPoints, marks: Ground): FlatPoints {
   const sides = Array.from({ length: poly.length / 2 }, (_, i) => {
     const [x, y] = [poly[2 * i], poly[2 * i + 1]]
