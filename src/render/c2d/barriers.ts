@@ -39,7 +39,7 @@ const inks = materials.streets.barrier
 /** Tape may be seen although its middle lies this many px outside the view. */
 const TAPE_REACH = 30
 
-/** The distance from the world's edge to the nose of a vehicle that has come as near as it can. */
+/** The nose of a vehicle is this many px beyond the world's edge when its middle has come as near to it as it can. */
 const NOSE_PX = 12
 
 const closedAtTheEdge = oncePer((roads: readonly TileRoad[]) =>

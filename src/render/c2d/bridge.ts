@@ -111,7 +111,7 @@ function drawSign({ x, y }: Pose) {
   ctx.restore()
 }
 
-/** Draws the towers' beams, which lie over the traffic. */
+/** Draws the towers, whose beams lie over the traffic. */
 export function drawBridgeTowers(view: ViewRect) {
   const bridge = bridgeIn(view)
   if (bridge) for (const tower of bridge.towers) paintAcross(recipe.parts, tower, bridge.deckW)

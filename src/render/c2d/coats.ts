@@ -1,4 +1,4 @@
-// Coats: the rectangles that a recipe paints on a building, kept as paths, one for each ink.
+// Coats: the rectangles that a recipe paints on a building, kept as paths in the order of painting.
 import type { StructureRecipe } from '../../assets/structures.ts'
 import type { FlatPoints } from '../../world/tileTypes.ts'
 import type { Ctx } from './drawing.ts'
@@ -14,7 +14,7 @@ export interface Coat {
 /** Returns the polygon on the map for one of the recipe's rectangles. */
 type Lay = (x: number, y: number, w: number, h: number) => FlatPoints
 
-/** Collects the recipe's rectangles instead of painting them, and joins those of the same ink. */
+/** Collects the recipe's rectangles instead of painting them, and joins those that follow one another in the same ink. */
 export function addCoats(coats: Coat[], recipe: StructureRecipe, inputs: Vars, lay: Lay) {
   const taker = {
     fillStyle: '',

@@ -10,7 +10,7 @@ export const drawing = {
   currentContext: undefined as unknown as Ctx,
   /** Device px per CSS px, at most 2. */
   dpr: 1,
-  /** Screen px per world px, as the canvas was fitted last. World sizes divided by it stay the same on the screen. */
+  /** Screen px per world px, as the canvas was fitted last. Sizes that stay the same on every screen are divided by it. */
   baseZoom: 5.5,
   /** CSS px that a phone's notch takes from each side of the screen, beyond the margin that is always free. */
   notch: { left: 0, right: 0 },

@@ -102,7 +102,7 @@ interface ThingsLayer<Thing> extends AnyLayer {
   /** A thing is drawn if its point lies at most this many world px outside the view, or if this test is true. */
   margin: number | ((thing: Thing, view: ViewRect) => boolean)
   paint: (thing: Thing, t: number) => void
-  /** The name under which `__prof` counts the things, and those outside the view by x and by y. */
+  /** The name under which `__prof` counts the things, those in view by their x, and those of them that aren't by their y. */
   counted?: string
 }
 
@@ -128,7 +128,7 @@ const flockInView = ({ x, y, r }: GullFlock, view: ViewRect) => pointInBox(x, y,
 /** The margins are wide, since some landmarks stand well beside their point. */
 const landmarkInView = ({ type, footprint, x, y, w = 0, h = 0 }: Landmark, { x0, y0, x1, y1 }: ViewRect) =>
   type !== 'bridge' && !footprint && x + w / 2 >= x0 - 110 && x - w / 2 <= x1 + 110 && y + h / 2 >= y0 - 160 && y - h / 2 <= y1 + 160
-/** Sponsors' lots that lie on a lot of the map are drawn with that lot. */
+/** Sponsors' lots that lie on a lot of the map aren't drawn here: they only get a plate, from `drawSponsorPlates`. */
 const loteInView = ({ x, y, parcel }: ContentLot, view: ViewRect) => !parcel && x !== null && y !== null && pointInBox(x, y, view, 60)
 
 /** The layers that are drawn in world px. `__prof` counts the time of each section under its name. */

@@ -33,7 +33,7 @@ interface LampOptions {
 
 export const lampType = (name: string | undefined): LampType => own(lights.types, name) ?? lights.types.warm
 
-/** Draws a lamp of a type of `lights`, with its foot at (x, y). */
+/** Draws a lamp of a type of `lights`. Its foot is 8 px below (x, y). */
 export function paintLamp(
   ctx: Ctx,
   { limits, haloAlpha }: typeof lights,

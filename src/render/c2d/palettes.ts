@@ -48,7 +48,7 @@ interface BuildingPalette {
 const byCat: Record<string, BuildingPalette | undefined> = palettes.byCat
 const byId: Record<string, BuildingPalette | undefined> = palettes.byId
 
-/** A building's colours, which depend on its trade if it has one. */
+/** The colours that a building has of its own or by its trade; undefined if it has neither. */
 export function buildingColors({ osmId, cat, pts }: Pick<TileBuilding, 'osmId' | 'cat' | 'pts'>) {
   const row = (osmId !== undefined && byId[osmId]) || (cat && byCat[cat])
   if (!row) return undefined

@@ -11,7 +11,7 @@ import { drawForm } from './drawActor.ts'
 import { drawFigure } from './people.ts'
 
 const { variants, animations } = actors.boat
-/** The lamps at the bow sit closer together, since it's pointed: this is their distance as a share of the boat's width. */
+/** A boat's bow is pointed, so its lamps sit closer together: as on a vehicle with this share of the boat's width. */
 const BOW = 0.3
 const fleet = actors.school.composition
 

@@ -4,7 +4,7 @@ import type { Vars } from '../parts/formula.ts'
 
 const saw = (x: number) => ((x % 1) + 1) % 1
 
-/** The first four take radians, "saw" and "triangle" take turns. */
+/** The first four take an angle in radians, "saw" and "triangle" a number of whole cycles. */
 const waves: Record<Wave, (x: number) => number> = {
   sin: Math.sin,
   cos: Math.cos,

@@ -42,7 +42,7 @@ function fillCentred(ctx: Ctx, x: number, y: number, w: number, h: number, radiu
   fillRoundRect(ctx, x - w / 2, y - h / 2, w, h, radius)
 }
 
-/** Adds `n` lines from the radius `from` to the radius `to`. */
+/** Makes the context's path `n` lines from the radius `from` to the radius `to`. */
 function traceRays(ctx: Ctx, n: number, from: number, to: number) {
   ctx.beginPath()
   for (let i = 0; i < n; i++) {
@@ -110,7 +110,7 @@ export const SHAPES: Drawers = {
     strokeIn(ctx, stroke || fairInks.ring, widthPx || 2)
   },
   spokes(ctx, { n, r0, r1, dyPx, widthPx, stroke }, { R, turned }) {
-    // The hub is moved up the screen, so the turn is undone for that.
+    // The turn is undone while the hub is moved by `dyPx`, or the hub would circle around the ride's middle.
     ctx.rotate(-turned)
     ctx.translate(0, dyPx || 0)
     ctx.rotate(turned)

@@ -23,7 +23,7 @@ const OVERSHOOT = 0.02
 const SIDEWALK_PX = 12
 /** The sine of the least angle at which streets cross. At a smaller one they join or part. */
 const MERGING = 0.5
-/** Px added to each gap, so that none is missing between two segments of a bend. */
+/** Px by which segments and gaps are lengthened, or dashes would show in the wedge between two segments of a bend. */
 const JOINT_PX = 8
 /** The width of a railway, which also interrupts the dashes. */
 const TRACK_PX = 14

@@ -47,7 +47,7 @@ export function paintGround(view: ViewRect, t: number) {
   countSince(start, 'land')
 }
 
-/** Px by which parks are drawn beyond their outline. Greens with an edge of their own aren't. */
+/** The width of the stroke around parks, half of which lies outside. Greens with an edge of their own have none. */
 const GREEN_EDGE_PX = 28
 const SHARP_GREENS = ['marine', 'pool', 'stadium']
 

@@ -188,7 +188,7 @@ export function paintShoreBreak(view: ViewRect, t: number) {
   const foam = swashCurve(t / period + 0.52)
   const front = waterline - reach * wash
   const washWidth = 4 + 5 * wash + 5 * storm
-  // The sand between the waterline and the front of the wash is under water.
+  // The sand between the beach's edge and the front of the wash is under water.
   const flooded = Math.max(0, -front)
 
   ctx.save()

@@ -24,7 +24,7 @@ const { decor, sponsor } = assetCatalogue.parcels
  */
 const TOWER_PX = 12
 
-/** Draws everything on the lots except their trees, which are drawn with the town's. */
+/** Draws the still things on the lots. Their trees are drawn with the town's, and their fountains in every frame. */
 export function drawLots(view: ViewRect) {
   for (const parcel of lotsIn(view, TOWER_PX)) drawParcel(parcel)
 }

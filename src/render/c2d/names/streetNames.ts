@@ -17,7 +17,7 @@ const { fg, bg } = materials.streets.labels
 const SHORTEST_PX = 200
 const FIRST_PX = 220
 const GAP_PX = 900
-/** The width of a view. The same name is placed less often than that. */
+/** The side of a picture. Equal names keep farther apart than that, so that no picture shows one twice. */
 const PICTURE_PX = 400
 /** If a name's place is taken, it moves along its street by these px. */
 const STEPS_ASIDE = [0, 60, -60, 120, -120, 180, -180]

@@ -74,7 +74,7 @@ export function wobbleBlob(
   ctx.closePath()
 }
 
-/** Draws a plant's shadow, which starts at its foot. In the evening it's longer than that of a house. */
+/** Draws a plant's shadow, which starts at its foot. Toward evening it grows a little more than that of a house. */
 export function plantShadow(ctx: Ctx, x: number, y: number, radius: number, shadow: PlantShadow, { solar, showShadow }: FloraFrame) {
   if (showShadow === false) return
   if (!solar?.sun || !solar.model) throw new Error('flora shadow requires frame.solar = {sun, model}')

@@ -1,5 +1,5 @@
-// Plants the woods, which cover whole blocks. Each cell of a grid over the world has one tree, so that a wood always looks the
-// same.
+// Plants the woods, which cover whole blocks. Each cell of a grid over the world has at most one tree, so that a wood always
+// looks the same.
 import { flora } from '../../../assets/flora.ts'
 import type { WoodlandMix } from '../../../assets/floraTypes.ts'
 import { oncePer } from '../../../basics/oncePer.ts'

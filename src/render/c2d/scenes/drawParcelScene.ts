@@ -77,7 +77,7 @@ function shareWithin({ poly = [] }: Partial<Pick<Parcel, 'poly'>>, { cx, cy, ang
   return share
 }
 
-/** The options for drawing the scene in the lot; undefined if it doesn't fit. */
+/** The options for drawing the scene in the lot; undefined if the lot doesn't show it. */
 function fitScene(parcel: Parcel, recipe: SceneRecipe): PaintOptions | undefined {
   const frame = parcelFrame(parcel)
   const { cx, cy } = frame

@@ -149,7 +149,7 @@ export function drawFlood(camera: CameraView, rain: number, severity: number, we
   if (!(strength > 0)) return clearMosaic(floods)
   full = depthIn(severity)
   const ctx = drawing.currentContext
-  // At the storm's height nothing shines through: pictures with `globalAlpha` below 1 take three times as long.
+  // `globalAlpha` is 1 for as long as the storm is at its height: with less, pictures take three times as long.
   ctx.globalAlpha = Math.min(1, strength / full)
   drawMosaic(floods, camera, `flood|${full}`)
   ctx.globalAlpha = 1

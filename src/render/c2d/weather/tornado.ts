@@ -43,7 +43,7 @@ export function drawTornado(view: ViewRect) {
   ctx.restore()
 }
 
-/** Adds the streaks of one ring to the path. They are pointed at both ends and lead a little inward. */
+/** Makes the context's path the streaks of one ring. They are pointed at both ends and lead a little inward. */
 function traceStreaks(ctx: Ctx, radius: number, start: number) {
   ctx.beginPath()
   for (let streak = 0; streak < STREAKS; streak++) {
