@@ -1,5 +1,6 @@
 // Plants are data: a species has colours and a size and names its form; a form names a generator and holds its numbers.
 // A name's ending tells the unit: Px world pixels, R shares of the plant's radius, H shares of its trunk height.
+// A `seedOffset` is added to the plant's own seed.
 
 interface Blob {
   readonly radiusR: number
@@ -11,7 +12,7 @@ export interface CrownLayer extends Blob {
   readonly xR: number
   readonly yR: number
   readonly points: number
-  /** Number of the canopy colour. A species with fewer colours uses its last one. */
+  /** Index of the canopy colour. A species with fewer colours uses its last one. */
   readonly tone: number
   /** When left out, the layer is stretched as the whole crown is. */
   readonly scaleX?: number

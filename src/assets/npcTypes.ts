@@ -6,7 +6,10 @@ export interface NpcType {
   movement: 'rail' | 'bounded-random' | 'route' | 'stationary'
   /** The places where they live: names of surfaces, or "parcel" or "cuadra", with a use after a colon if only that one will do. */
   hosts: string[]
-  /** `target` is their number near the camera, `count` the number in one place. The others follow from the size of the place. */
+  /**
+   * `target` is their number near the camera, `count` the number in one place. Without `count`, the others tell how many a
+   * place has room for.
+   */
   density?: { target?: number; count?: number; perBox?: number; boxes?: number; min?: number; max?: number }
   /** The slowest and the fastest pace, in px/s. */
   speed: [number, number]

@@ -1,5 +1,6 @@
 // The publisher's content: supporters, customers, sponsors' lots, and overrides of looks, texts and sounds. It comes
-// from outside, so every value is checked: sound ones are copied, the rest is left out.
+// from outside, so its values are checked: sound ones are copied, the rest is left out. Only `meta` is copied as it is, and
+// has to be checked where it's used.
 import type { BusId, SoundRecipe, ToneStep } from '../assets/sounds.ts'
 import type { Point } from '../basics/route.ts'
 import { world } from '../world/current.ts'
@@ -46,7 +47,7 @@ const isRecord = (value: unknown): value is Given => typeof value === 'object' &
 const text = (value: unknown, longest?: number) =>
   value && ['string', 'number'].includes(typeof value) ? String(value).slice(0, longest) : ''
 
-/** The records of a list. A missing list is empty. Any other value throws, and the whole document is refused. */
+/** The records of a list. A missing list is empty. A value that can't be iterated throws, and the whole document is refused. */
 const records = (list: unknown) => [...((list || []) as Iterable<unknown>)].filter(isRecord)
 
 const recordOf = (value: unknown): Given => (isRecord(value) ? value : {})

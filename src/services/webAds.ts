@@ -35,7 +35,7 @@ export const webAds = {
         over = true
         resolve(viewed)
       }
-      // The timer stands still while an ad is on screen: some ads are longer than the time that the network has to answer.
+      // No timer runs while an ad is on screen, since some ads are longer than the time that the network has to answer.
       let timer = setTimeout(finish, rewardTimeoutMs)
       const waitForEnd = () => {
         clearTimeout(timer)

@@ -25,7 +25,7 @@ const PATIENCE_MS = 3000
 
 const isPage = ({ mode, url }: Request) => mode === 'navigate' || /(\/|\.html)$/.test(new URL(url).pathname)
 
-/** The key under which a file is kept: its address without the query. */
+/** The key under which a file is kept: its address without the query, however it was requested. */
 const addressOf = ({ url }: Request) => url.split('?')[0]
 
 /** Whether the answer is the wanted file. Some hosts send a page instead of a missing file, which its type gives away. */
@@ -34,6 +34,7 @@ function isSound(request: Request, answer: Response) {
   return answer.ok && (isPage(request) || type.test(answer.headers.get('content-type') ?? ''))
 }
 
+/** The kept copy. Hosts that send "Vary: Origin" would hide it from other kinds of requests, so that header is ignored. */
 const copyAt = (address: string, cacheName?: string) => caches.match(address, { ignoreVary: true, cacheName }).catch(() => undefined)
 
 /**

@@ -1,6 +1,6 @@
 import type { FlatPoints } from './tileTypes.ts'
 
-/** The one answer that all searches share: every step beside a house searches, and must not make objects. */
+/** The answer, good until the next search. All share it, since every step beside a house searches and must not make objects. */
 const nearest = { x: 0, y: 0, d: 0, i: 0 }
 
 /** The nearest place on a line or closed ring, its distance `d`, and the index `i` in `pts` at which its segment begins. */

@@ -40,8 +40,8 @@ const LAST_RING_PX = 2000
 const RING_POINTS = 30
 
 /**
- * Finds a random point on a road within `radius`, or else the nearest one farther out. If `accept` refuses them all, it is
- * ignored. Without any road around, the answer is the point itself.
+ * Finds a random point on a road within `radius`, or else the nearest one that a search around the place finds. If `accept`
+ * refuses them all, it is ignored. Without any road around, the answer is the point itself.
  */
 export function createReachablePointNear(onRoad: World['onRoad']): World['reachablePointNear'] {
   const reachablePointNear: World['reachablePointNear'] = (x, y, radius = 480, accept) => {

@@ -13,7 +13,7 @@ export const worldScale = {
 export const toPx = (metres: number) => Math.round(metres * PX_PER_M)
 
 export const VIEW_WIDTH_PX = toPx(worldScale.camera.viewWidthM)
-/** The least zoom, in screen px per world px. It's a ratio, so it isn't rounded as lengths are. */
+/** The least zoom before the player's own factor, in screen px per world px. It's a ratio, so it isn't rounded as lengths are. */
 export const MIN_ZOOM = worldScale.camera.minScreenPxPerM / PX_PER_M
 export const CHANNEL_PITCH_PX = toPx(worldScale.channel.pitchM)
 export const CHANNEL_TANGENT_SPAN_PX = toPx(worldScale.channel.tangentSpanM)

@@ -2,7 +2,7 @@
 import type { Channel } from '../actorTypes.ts'
 import type { Color, Coord, Point, ShapePart } from '../partLanguage.ts'
 
-/** The sun's shadow. Its length stays the same unless the painter sets it. */
+/** The sun's shadow. It stays in its place unless the painter moves it aside, by `shadowDx` and `shadowDy`. */
 export const sunShadow = (ink: Color, cx: Coord, cy: Coord, rx: number, ry: number): ShapePart => ({
   shape: 'group',
   x: '$shadowDx',

@@ -207,7 +207,7 @@ export const kiosks: Readonly<Record<string, LandmarkRecipe>> = {
   'kiosk:papicarne': stallSouth(papicarne),
   'kiosk:mariscada': stallSouth(mariscada),
   kios_faro: { ...stallSouth(copaluz), parts: [...pierDeck, ...stallSouth(copaluz).parts!] },
-  // Straight south of its point this stall would stand in the street, so it stands a little aside.
+  // Straight south of their points, the stalls from here on would reach into the street, so they stand aside or to the north.
   kios_centro: stallSouth(ceviche, 6),
   kios_cocal: stallSouth(vigoron, 36),
   // The fifth stage turns the map and starts here. On it a name over the stall's middle would cover the player's vehicle.

@@ -24,7 +24,7 @@ import { VehiclePreview } from './VehiclePreview.tsx'
 
 const openTabs = () => shopTabs.filter(({ enabled }) => enabled)
 
-/** The tab that is open at first. If a vehicle is asked for, it's the tab that sells it. */
+/** The tab that is open at first. If a vehicle is asked for, it's the one that sells it, unless a tab without vehicles is wanted. */
 function firstTab({ tab, veh }: ShopContext) {
   const tabs = openTabs()
   const wantsVehicles = !tab || tabs.some(({ id, medium }) => id === tab && medium)

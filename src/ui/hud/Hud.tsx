@@ -99,7 +99,7 @@ function StoryTip({ text }: { text: string }) {
 
 /** The player is told that streets are missing after this many seconds. */
 const LONG_WAIT_S = 2
-/** The player is told that streets are missing if there are none this many px ahead. */
+/** The player is told that streets are missing if the ground this many px ahead isn't loaded. */
 const NEXT_STREET = 100
 
 /** Whether the tip should say that the streets aren't loaded. */

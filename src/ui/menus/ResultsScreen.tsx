@@ -13,7 +13,7 @@ import { useTranslate } from '../kit/useRefresh.ts'
 import { ScreenSlots } from './ScreenSlots.tsx'
 import { isCrossing } from './stages.ts'
 
-/** The ranks, each with the score that it needs. */
+/** The ranks, each with the score that has to be exceeded for it. */
 const ranks: [above: number, key: TextKey][] = [
   [6000, 'rank.s'],
   [3500, 'rank.a'],
