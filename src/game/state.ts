@@ -178,7 +178,7 @@ export interface CrossingState {
   gates: number
   /** The place to which a swamped boat is put back. */
   checkpoint: Pose | null
-  /** The knocks to the hull since the start or since it was last swamped. */
+  /** The knocks to the hull since the start or since it was last swamped. Every second gate takes one off. */
   knocks: number
   fish: number
   /** The boost gauge, 0 to 1. */

@@ -66,7 +66,10 @@ const BOOST_GATE_EVERY = 3
 const GUIDE_FAR = 900
 const GUIDE_LEAD = 500
 
-/** The samples before and after the place `i`, a number with a fraction. Beyond either end both are the last sample. */
+/**
+ * The samples before and after the place `i`, a number with a fraction. Places before the start count as the start. Beyond the
+ * end both are the last sample.
+ */
 const sampleBefore = (samples: readonly number[], i: number) => samples[clamp(Math.floor(i), 0, samples.length - 1)]
 const sampleAfter = (samples: readonly number[], i: number) => sampleBefore(samples, Math.max(0, i) + 1)
 
@@ -164,7 +167,10 @@ export const channelOf = (ferryId: string | null | undefined) => crossingChannel
 
 export const crossingGateCount = ({ kind, ferry }: Stage) => (kind === StageKind.CROSSING ? (channelOf(ferry)?.gates.length ?? 0) : 0)
 
-/** The place that the needle points to on a crossing: the next gate, by way of the lane, or the far shore if no gate is left. */
+/**
+ * The place that the needle points to on a crossing. In the story it's the next gate, by way of the lane. If no gate is left, and
+ * on free trips, it's the far shore.
+ */
 export function nextGateGuide() {
   const { active, level, ferry, s } = state.crossing
   const channel = active ? channelOf(ferry) : undefined

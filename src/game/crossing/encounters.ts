@@ -1,4 +1,5 @@
-// Moves the things in the channel, and lets the boat meet them.
+// Moves the things in the channel, and lets the boat meet them. Each thing looks for the boat anew, since a knock by the one before
+// may have put it back to a gate.
 import type { Pose } from '../../basics/route.ts'
 import { translate } from '../../i18n/text.ts'
 import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'
@@ -28,7 +29,7 @@ const YACHT_END = 600
 const WAKE = { out: 46, reach: 18, over: 40 }
 const JUMP_SPEED = 200
 const AGROUND_KNOCK_SPEED = 220
-/** The share of its speed that a boat in a net loses, per second. Getting over a net takes one to two seconds. */
+/** A boat in a net loses this multiple of its present speed per second. Getting over a net takes one to two seconds. */
 const NET_DRAG = 10
 const NEAR_MISS_CLEARANCE = 30
 const NEAR_MISS_OVER = 60

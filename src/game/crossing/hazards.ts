@@ -154,7 +154,10 @@ export function placeCrossingThings(channel: CrossingChannel) {
 /** The kinds that can't lie on a sandbank. Gulls and roots may, and yachts soon sail on. */
 const NEED_WATER = ['panga', 'fish', 'pescador', 'remolino']
 
-/** Whether the thing would lie on the bank. Only whirlpools stay at their side of the lane: the others drift or reach across. */
+/**
+ * Whether the thing would lie on the bank, which is longer than wide. Only whirlpools stay at their side of the lane: the others
+ * drift or reach across.
+ */
 function liesOn(thing: CrossingThing, bank: Shoal): boolean {
   const across = thing.kind === 'remolino' ? (thing.off - bank.off) / 0.74 : 0
   return NEED_WATER.includes(thing.kind) && Math.hypot(thing.s - bank.s, across) < bank.r + thing.r / 3

@@ -18,7 +18,7 @@ export interface InputState {
 
 export const controls: InputState = { up: 0, down: 0, left: 0, right: 0, brake: 0, boost: 0, snapT: 0 }
 
-// Both are distances between finger and vehicle, in screen px.
+// These three are distances between finger and vehicle, in screen px.
 const DEAD_ZONE = 30
 const FULL_THROTTLE = 170
 const BOOST_BEYOND = 235

@@ -125,7 +125,7 @@ export function feelSlope(dt: number) {
 /** A hard drift leaves dust behind, and a boat's leaves spray. */
 export function raiseDust(dt: number) {
   const { p, particles } = state
-  // At most one speck per sixtieth of a second, at any frame rate.
+  // On average there is at most one speck per sixtieth of a second, at any frame rate.
   if (p.drift <= 0.4 || p.speed <= 80 || Math.random() >= 60 * dt) return
   const spray = footing.handling.feelsBanks
   particles.push({

@@ -31,7 +31,7 @@ export interface Ferry extends Pose, Route {
   phase: 'docked' | 'out' | 'back'
   /** For how many seconds the player has stood on the docked ferry. */
   wait: number
-  /** The ferry has sailed in this run. Those that come back carry the player only once per run. */
+  /** The ferry has come back, and doesn't sail again in this run. One-way ferries sail as often as the player likes. */
   used: boolean
   /** The ferry is docked at the far end. */
   far: boolean

@@ -12,8 +12,8 @@ const ownBoosts: Record<string, (run: typeof state) => void> = {
 }
 
 /**
- * Takes the armed boosts out of stock, if the player has them. Called when the run's clock starts, so that a run whose streets
- * never load costs nothing.
+ * Starts the armed boosts that the player has in stock, which uses them up. Called when the run's clock starts, so that a run
+ * whose streets never load costs nothing.
  */
 export function armBoosts() {
   const armed = state.armedBoosts ?? {}

@@ -98,7 +98,7 @@ export const wallet = {
     return !!color && !wallet.ownsColor(colorId) && buy(color.price, ({ ownedColors }) => ownedColors.push(colorId))
   },
   equippedColor: (vehicleKey: string) => paintColors.find(({ id }) => id === state.progress?.colors[vehicleKey]),
-  /** Paints a vehicle. Without a colour it gets back its first one. */
+  /** Paints a vehicle. Without a colour it gets back the one that it came with. */
   equipColor(vehicleKey: string, colorId?: string | null): boolean {
     if (!state.progress || (colorId && !wallet.ownsColor(colorId))) return false
     if (colorId) state.progress.colors[vehicleKey] = colorId

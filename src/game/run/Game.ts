@@ -1,4 +1,4 @@
-// The engine's facade. The page starts runs and changes the engine only through it, and finds it as the global `Game` too.
+// The engine's facade, through which the page starts runs and changes the engine. It's also the page's global `Game`.
 import { weatherOr } from '../../world/editorSettings.ts'
 import { acceptLancha, declineLancha, offeredLancha } from '../crossing/boatTrip.ts'
 import { channelOf, laneAt } from '../crossing/channel.ts'

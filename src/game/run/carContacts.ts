@@ -8,7 +8,7 @@ import { type TrafficCar, traffic } from '../figures.ts'
 import { spoilOrder } from '../orders/deliveries.ts'
 import { type PlayerBody, state } from '../state.ts'
 
-/** Cars more px away can be skipped: no vehicle is longer than twice this. */
+/** Cars more px away can be skipped: no vehicle is longer than this, and only half of each lies between their middles. */
 const FARTHEST_TOUCH = 60
 
 /** The result of `touchCar`. The next call overwrites it. */

@@ -25,7 +25,8 @@ function riseFloats(dt: number) {
   const lowest = veh.w / 2 + CLEARANCE
   let highest = 1
   for (const { line = 0 } of floats) highest = Math.max(highest, line)
-  // On low screens the camera shows more of the way down, so there is less room above, and the lines move closer together.
+  // While the vehicle drives down the screen, the camera looks ahead of it and leaves less room above. On low screens the lines then
+  // move closer together.
   const room = vh / 2 - zoom * ((p.x - cam.x) * upX + (p.y - cam.y) * upY + lowest) - LETTERS
   const lineHeight = clamp(room / highest, LETTERS, LINE_HEIGHT) / zoom
   for (const float of floats) {

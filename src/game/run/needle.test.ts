@@ -11,7 +11,7 @@ const EAST = 0
 const SOUTH = Math.PI / 2
 const ground: Record<string, Surface> = { '.': Surface.LAND, '~': Surface.WATER, '=': Surface.BRIDGE }
 
-/** Lays out a town. Each letter is 40 px of ground, P is the player and G the goal. Ground outside isn't loaded. */
+/** Lays out a town. Each letter is 40 px of ground, P is the player and G the goal. Only the first 50 letters and lines are loaded. */
 function layOut(town: string) {
   const rows = town.trim().split('\n')
   const at = (x: number, y: number) => rows[Math.floor((y - 14000) / 40)]?.[Math.floor((x - 20000) / 40)] ?? '.'

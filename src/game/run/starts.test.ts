@@ -39,7 +39,7 @@ test('the last delivery is celebrated: the vehicle rolls out, nothing counts, an
   Game.startStage(0)
   drive(1 / 60)
   state.stageDeliveries = 2
-  // The vehicle looks along a street, wherever the customer happens to be.
+  // Chance has chosen the customer's place, so both are moved to a street along which the vehicle can roll.
   const [x, y] = [22000, 15000]
   Object.assign(state.carrying!.customer, { x, y })
   Object.assign(state.p, { x, y, a: 0, vx: 60, vy: 0 })

@@ -131,7 +131,7 @@ function crossingStart(stage: Stage): Pick<Run, 'spawn' | 'begin'> {
   return {
     spawn: (ferry && lanchaStartPose(ferry)) ?? resolveSpawn(GameMode.STORY, ferry ?? lastPlace()),
     begin() {
-      // In a crossing "storm" only means a dark sky and a high tide, without forced rain.
+      // In a crossing "storm" means a dark sky, a high tide and more whirlpools. No rain is forced.
       const { weather, tide } = crossingCondition(nextCrossingRun(stage.id))
       state.weather = weather
       setTide(tide)

@@ -275,7 +275,7 @@ const PATIENCE_SECONDS = 1.5
 /** Does one step of the search for the way from the player to the goal. */
 export function stepWayField(goal: Point, player: Point, dt: number) {
   job.seconds += dt
-  // Both fields are dropped when a new run has other walls.
+  // Both fields are dropped when the closed districts' walls are set anew, as for a new run.
   if (job.walls !== state.barriers) field.goal = search.goal = null
   const isOld = job.changes !== world.changes && job.seconds > PATIENCE_SECONDS && (search === field || isOver())
   if (!leadsTo(search, goal) || isOld || squareAt(search, player.x, player.y) < 0) begin(goal, player, false)
@@ -302,7 +302,7 @@ export interface Place extends Point {
 /** Places are the mean of this many squares on either side, since the way jumps from square to square. */
 const SMOOTH = 2
 
-/** The next places on the way, about a square apart. The last one is the goal itself. */
+/** The next places on the way, about a square apart. If they lead as far as the goal, the last one is the goal itself. */
 export function wayFrom(goal: Point, from: Point, count: number): Place[] {
   const squares: number[] = []
   let square = leadsTo(field, goal) ? squareUnder(field, from) : -1

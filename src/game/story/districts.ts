@@ -20,7 +20,7 @@ function requiredStage(districtId: string) {
   return index < 0 ? undefined : index + 1
 }
 
-/** Sets the walls for a run. They stay the same until the next run. */
+/** Sets the walls for a run. They stay when it opens a district: only the next run, a reset and another tab's progress change them. */
 export function buildBarriers() {
   const closed =
     state.mode === 'explore' ? world.DISTRICTS.filter(({ id }) => !isMvpLocked(id) && !state.progress?.unlocked.includes(id)) : []

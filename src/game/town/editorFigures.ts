@@ -8,7 +8,7 @@ import { usualVehicle, VEHICLES } from '../data/vehicles.ts'
 import { animals, type DrawnRoute, type PlacedVehicle, pedestrians, placedVehicles, traffic, vendors } from '../figures.ts'
 import { newPerson } from './person.ts'
 
-/** Characters whose ground isn't loaded yet. Only then is it known whether they may stand there. */
+/** Characters whose ground isn't loaded yet, so that it isn't known whether they may stand there. */
 let expected: EditorFeature[] = []
 
 export function placeEditorEntities() {

@@ -26,7 +26,7 @@ const beside = (thing: { x: number; y: number }, reachX: number, reachY: number)
 
 const within = (thing: { x: number; y: number }, reach: number) => Math.hypot(thing.x - state.p.x, thing.y - state.p.y) <= reach
 
-/** People jump when a vehicle comes near. Walkers also cross the street. */
+/** White specks fly from people whom a moving vehicle nearly touches. Walkers also cross the street. */
 export function startle(person: Pedestrian, dt: number) {
   if (state.p.speed <= STARTLING_SPEED || !beside(person, 14, 12)) return
   const { x, y } = person
@@ -37,7 +37,7 @@ export function startle(person: Pedestrian, dt: number) {
   if (person.moves === 'walk') crossStreet(person)
 }
 
-/** Gulls keep this many px away from whoever serves at a kiosk: one has to stop there, and would lose one order after another. */
+/** Gulls steal nothing from a player within this many px of the kiosk, who has to stop there and would lose order after order. */
 const GULLS_KEEP_OFF = 100
 
 function mayLoseOrder(risk: number, dt: number) {

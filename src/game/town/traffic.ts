@@ -43,8 +43,8 @@ function busesMissing() {
 }
 
 /**
- * Makes a vehicle if one is missing. If a bus stop is near, places are kept for missing buses. Cars set out before them, since
- * the buses' street may have no room for long.
+ * Makes a vehicle if one is missing. If a bus stop is near, places are kept for missing buses. Cars don't wait until these have
+ * set out, since the buses' street may have no room for long.
  */
 export function spawnTraffic(): Driver | undefined {
   const missing = stopsInUse().length ? busesMissing() : 0
