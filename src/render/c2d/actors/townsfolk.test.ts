@@ -105,11 +105,12 @@ test('a train is drawn from its end to its engine, with the smoke last', () => {
   expect(recording.named('translate').map(({ args }) => args[0])).toEqual([20, 60, 100, 100])
 })
 
-test('a gull in flight rises above its place in the flock, and its shadow falls on no other', () => {
+test.each([
+  ['', 0, [110, 96]],
+  [' on a turned map', Math.PI / 2, [101, 105]],
+])('a gull in flight rises up the screen, and its shadow falls on no other%s', (_, rot, flying) => {
+  state.cam.rot = rot
   const birds = [0, 1].map((lift) => ({ dx: 10, dy: 5, ph: 0, lift }))
   drawGullFlock({ x: 100, y: 100, vx: 0, vy: 0, r: 54, spooked: 0, birds })
-  expect(recording.named('translate').map(({ args }) => args)).toEqual([
-    [110, 96],
-    [110, 105],
-  ])
+  expect(recording.named('translate').map(({ args }) => args.map((px) => Math.round(px as number)))).toEqual([flying, [110, 105]])
 })
