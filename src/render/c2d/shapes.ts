@@ -44,30 +44,6 @@ export function polylinePath(pts: FlatPoints, closed = false): Path2D {
   return path
 }
 
-/** The part of a ring inside the box. Where the ring was cut, it follows the box's edge. */
-export function clippedRing(ring: FlatPoints, { x0, y0, x1, y1 }: Box): FlatPoints {
-  let pts = ring
-  for (const [axis, side, edge] of [
-    [0, 1, x0],
-    [0, -1, x1],
-    [1, 1, y0],
-    [1, -1, y1],
-  ]) {
-    const kept: number[] = []
-    for (let i = 0, j = pts.length - 2; i < pts.length; j = i, i += 2) {
-      const depth = (pts[i + axis] - edge) * side
-      const before = (pts[j + axis] - edge) * side
-      if (depth >= 0 !== before >= 0) {
-        const t = before / (before - depth)
-        kept.push(pts[j] + t * (pts[i] - pts[j]), pts[j + 1] + t * (pts[i + 1] - pts[j + 1]))
-      }
-      if (depth >= 0) kept.push(pts[i], pts[i + 1])
-    }
-    pts = kept
-  }
-  return pts
-}
-
 /** One path for all rings. Rings of fewer than three points are left out. */
 export function multiPolygonPath(rings: readonly (FlatPoints | null | undefined)[]): Path2D {
   const path = new Path2D()

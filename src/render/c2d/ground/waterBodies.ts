@@ -2,7 +2,7 @@
 import { world } from '../../../world/current.ts'
 import { Surface } from '../../../world/enums.ts'
 import type { Box, FlatPoints, TileRecord } from '../../../world/tileTypes.ts'
-import { boundsOfPoints, boxesOverlap, clippedRing, grownBox, multiPolygonPath, pointInBox } from '../shapes.ts'
+import { boundsOfPoints, boxesOverlap, cutToBox, grownBox, multiPolygonPath, pointInBox } from '../shapes.ts'
 import { insideX, insideY, ringBeyond } from '../worldEdge.ts'
 
 export interface Outline {
@@ -57,7 +57,7 @@ export function pathsAround(view: Box): LandWaterPaths {
     around = grownBox(view, AROUND_PX)
     const box = grownBox(around, 100)
     const near = (all: Outline[]) =>
-      all.map((found) => (boxesOverlap(found.aabb, box, 0) ? { ...found, path: multiPolygonPath([clippedRing(found.pts, box)]) } : found))
+      all.map((found) => (boxesOverlap(found.aabb, box, 0) ? { ...found, path: multiPolygonPath([cutToBox(found.pts, box)]) } : found))
     const beach = near(whole.beach)
     const sand = new Path2D()
     for (const { path, aabb } of beach) if (boxesOverlap(aabb, box, 0)) sand.addPath(path)
