@@ -4,9 +4,10 @@ import { clamp } from '../../basics/clamp.ts'
 import { distance, type Point } from '../../basics/route.ts'
 import { type PlayerBody, state } from '../state.ts'
 import { nextStop } from './nextStop.ts'
+import { isInSight } from './openGround.ts'
 import { rightLaneAt } from './rightLane.ts'
 import { bearingFrom, freeAlong, headingOf, keepToWay, placeToward } from './streetWay.ts'
-import { isInSight, isSearching, type Place, SQUARE, stepWayField } from './wayField.ts'
+import { isSearching, type Place, SQUARE, stepWayField } from './wayField.ts'
 
 const needle = {
   /** The body of the run's vehicle, which is new in every run, and its goal. */

@@ -2,7 +2,8 @@
 // after a missed one. The way is kept, even if another is as short.
 import { distance, type Point } from '../../basics/route.ts'
 import { type PlayerBody, state } from '../state.ts'
-import { costFrom, isInSight, isOpen, type Place, SQUARE, wayFrom } from './wayField.ts'
+import { isInSight, isOpen } from './openGround.ts'
+import { costFrom, type Place, SQUARE, wayFrom } from './wayField.ts'
 
 export const bearingFrom = (a: Point, b: Point) => Math.atan2(b.y - a.y, b.x - a.x)
 export const placeToward = ({ x, y }: Point, bearing: number, away: number) => ({
