@@ -18,17 +18,19 @@ const steps: Record<string, Step> = {
   ArrowUp: [0, -1],
   ArrowDown: [0, 1],
 }
-const keys = [...Object.keys(steps), 'Enter', 'Escape']
-/** The gamepad's buttons for these keys, in the same order. */
-const buttons = [14, 15, 12, 13, 0, 1]
+/** The menus' keys, and the gamepad's buttons that do the same. */
+const padButtons: Record<string, number> = { ArrowLeft: 14, ArrowRight: 15, ArrowUp: 12, ArrowDown: 13, Enter: 0, Escape: 1 }
+const keys = Object.keys(padButtons)
 
-/** The keys that correspond to the pressed buttons of the first gamepad. */
+/** The keys that correspond to the pressed buttons of the first gamepad, and to its stick. */
 function heldOnPad(): string[] {
   const pad = firstGamepad()
   if (!pad) return []
   const [x = 0, y = 0] = pad.axes
-  const stick = [x < -0.5, x > 0.5, y < -0.5, y > 0.5]
-  return keys.filter((_, i) => stick[i] || pad.buttons[buttons[i]]?.pressed)
+  return keys.filter((key) => {
+    const [dx, dy] = steps[key] ?? [0, 0]
+    return dx * x + dy * y > 0.5 || pad.buttons[padButtons[key]]?.pressed
+  })
 }
 
 /** The gap between two boxes; negative if they overlap. */
