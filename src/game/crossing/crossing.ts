@@ -14,7 +14,8 @@ import { openDistricts, winStage } from '../story/districts.ts'
 import { type ChannelGate, type CrossingChannel, channelOf, laneOffsetOf, projectOnRoute } from './channel.ts'
 import { crossingThings, placeCrossingThings } from './hazards.ts'
 
-const KNOCKS_TO_SWAMP = 3
+/** The number of knocks that sink the boat. */
+export const KNOCKS_TO_SWAMP = 3
 const GATE_BONUS_SECONDS = 6
 /** A gate counts as missed when the boat is this many px past it. */
 const GATE_MISS_MARGIN = 90

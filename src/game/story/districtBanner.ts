@@ -2,7 +2,7 @@
 import { world } from '../../world/current.ts'
 import { state } from '../state.ts'
 
-const BANNER_SECONDS = 2.6
+export const BANNER_SECONDS = 2.6
 /** A district greets again only after this many seconds away, since some streets run along the borders. */
 const ABSENCE_SECONDS = 30
 

@@ -3,6 +3,7 @@ import { useState } from 'preact/hooks'
 import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { nextStop } from '../../game/run/nextStop.ts'
 import { type DistrictToast, hasClock, state, timeRemaining } from '../../game/state.ts'
+import { BANNER_SECONDS } from '../../game/story/districtBanner.ts'
 import { isLowScreen } from '../../render/c2d/view.ts'
 import { writeStored } from '../../services/storage.ts'
 import { world } from '../../world/current.ts'
@@ -71,8 +72,8 @@ function HudButton({ icon, label, on, pressed = on, onPress }: HudButtonProps) {
   )
 }
 
-/** The banner's opacity. It lasts 2.6 s, fades in over 0.3 s, and out over the last 0.5 s. */
-const toastOpacity = ({ t }: DistrictToast) => Math.max(0, Math.min(1, t / 0.3, (2.6 - t) / 0.5))
+/** The banner's opacity. It fades in over 0.3 s, and out over its last 0.5 s. */
+const toastOpacity = ({ t }: DistrictToast) => Math.max(0, Math.min(1, t / 0.3, (BANNER_SECONDS - t) / 0.5))
 
 function toggleDebug() {
   state.debug = !state.debug

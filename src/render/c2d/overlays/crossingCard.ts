@@ -1,6 +1,7 @@
 // Draws the card with the state of the crossing: always tide and way, and in the story also gates, hull, catch, time and boost.
 import { overlayTheme } from '../../../assets/overlayTheme.ts'
 import { clamp01 } from '../../../basics/clamp.ts'
+import { KNOCKS_TO_SWAMP } from '../../../game/crossing/crossing.ts'
 import { tideState } from '../../../game/sky/tide.ts'
 import { state } from '../../../game/state.ts'
 import { translate } from '../../../i18n/text.ts'
@@ -17,8 +18,6 @@ const EDGE = 18
 const MARGIN = 10
 const GAP = 12
 const MIN_WIDTH = 132
-/** The number of knocks that swamp the boat. */
-const HULL = 3
 const MOON = 6
 /** The width of an icon with the space beside it. */
 const ICON = 14
@@ -87,8 +86,8 @@ export function drawCrossingCard(viewportWidth: number, viewportHeight: number) 
     ctx.font = TITLE
     write(ctx, counter, right - ICON, top + 15, inks.counter, 'right')
     paintIcon(ctx, icons.gates, right - 5, top + 14, inks.counter)
-    for (let i = 0; i < HULL; i++) {
-      ctx.fillStyle = i < HULL - knocks ? inks.hullOk : inks.hullGone
+    for (let i = 0; i < KNOCKS_TO_SWAMP; i++) {
+      ctx.fillStyle = i < KNOCKS_TO_SWAMP - knocks ? inks.hullOk : inks.hullGone
       fillDisc(ctx, left + 4 + 12 * i, top + 30, 4)
     }
     ctx.font = STREAK
