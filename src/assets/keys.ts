@@ -1,4 +1,7 @@
-// The keys for each action. They are named as in key events, but in lower case.
+// The keys for each action. They are named as in key events, but in lower case. `TitleScreen.tsx` and `tutorialHints.ts` tell the
+// player some of them.
+type Keys = readonly Lowercase<string>[]
+
 export const driveKeys = {
   up: ['w', 'arrowup'],
   left: ['a', 'arrowleft'],
@@ -6,5 +9,5 @@ export const driveKeys = {
   right: ['d', 'arrowright'],
   brake: [' ', 'shift'],
   boost: ['x'],
-}
-export const pauseKeys = ['p', 'escape']
+} satisfies Record<string, Keys>
+export const pauseKeys: readonly string[] = ['p', 'escape'] satisfies Keys

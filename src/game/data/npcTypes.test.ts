@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { artMap } from '../../assets/actors.ts'
 import { Surface } from '../../world/enums.ts'
-import { npcArt, npcCount, npcHostCheck, npcHostClasses, npcSpeed, npcTypes, parseNpcHost } from './npcTypes.ts'
+import { npcArt, npcCount, npcHostCheck, npcHostClasses, npcSpeed, npcTypes, parseNpcHost, surfaceCrowdKinds } from './npcTypes.ts'
 
 test('the larger a place, the more people it holds, but never a mass', () => {
   const [fewest, some, most] = [0, 12_000, 1e6].map((area) => npcCount('fan', area))
@@ -15,6 +15,8 @@ test('everybody in the town has a drawing, and ground to stand on', () => {
   expect(npcTypes.types.filter(({ art }) => !artMap[art])).toEqual([])
   const hosts = npcTypes.types.flatMap(({ hosts }) => hosts.map(parseNpcHost))
   expect(new Set(hosts.flatMap((host) => ('surface' in host ? [] : host.hostKind)))).toEqual(new Set(['parcel', 'cuadra']))
+  const crowds = surfaceCrowdKinds.map(([kind]) => kind)
+  expect(crowds.filter((kind) => !npcTypes.types.some(({ id }) => id === kind))).toEqual([])
 })
 
 test.each([
