@@ -180,9 +180,11 @@ test('a net costs the boat a second or two, whatever the pace of the screen', ()
 test('what drifts from beyond the edge comes into the lane, and yachts stay between the ends of the route', () => {
   sailTo(70)
   const things = crossingThings.filter((thing) => 'drift' in thing || thing.kind === 'yate')
-  const yachts = things.filter(({ kind }) => kind === 'yate')
+  const yachts = things.filter((thing) => thing.kind === 'yate')
   drive(90, [], 0.05)
   for (const { off, hw } of things) expect(Math.abs(off)).toBeLessThan(0.96 * hw)
   for (const { s } of yachts) expect(s).toBeGreaterThanOrEqual(600)
   expect(Math.max(...yachts.map(({ s }) => s))).toBeLessThanOrEqual(LENGTH - 600)
+  // The route leads east, and a yacht looks where it sails.
+  for (const { run, a } of yachts) expect(Math.cos(a) * run).toBeGreaterThan(0)
 })

@@ -44,9 +44,9 @@ test('without throttle the scooter rolls out, and the brakes stop it sooner', ()
 })
 
 test('wet roads take grip and speed, an uphill street takes thrust', () => {
-  const speedAfter = (x: number, weather: string) => {
+  const speedAfter = (x: number, weather: string, seconds = 3) => {
     Game.startExplore({ x, y: 15000, weather })
-    drive(3, ['up'])
+    drive(seconds, ['up'])
     return state.p.speed
   }
   vi.spyOn(Math, 'random').mockReturnValue(0.5)
@@ -55,6 +55,7 @@ test('wet roads take grip and speed, an uphill street takes thrust', () => {
     expect(speed).toBeGreaterThan(0.75 * top)
     expect(speed).toBeLessThan(0.96 * top)
   }
+  expect(speedAfter(24300, 'sunny', 0.5)).toBeLessThan(speedAfter(20300, 'sunny', 0.5))
   vi.restoreAllMocks()
 })
 

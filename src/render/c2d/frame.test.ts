@@ -3,8 +3,21 @@ import { fixtureManifest, fixtureTileIndex } from '../../../test/fixtureWorld.ts
 import { type DrawCall, installCanvasTypes, type RecordingContext, recordingContext } from '../../../test/recordingContext.ts'
 import { overlayTheme } from '../../assets/overlayTheme.ts'
 import { PIER_STYLES, structures } from '../../assets/structures.ts'
+import type { Point } from '../../basics/route.ts'
 import { worldTuning } from '../../game/data/worldTuning.ts'
-import { pedestrians, placedVehicles, trains } from '../../game/figures.ts'
+import {
+  animals,
+  beachGames,
+  boats,
+  gullFlocks,
+  gulls,
+  pedestrians,
+  placedVehicles,
+  schools,
+  traffic,
+  trains,
+  vendors,
+} from '../../game/figures.ts'
 import { dayCycle } from '../../game/sky/sky.ts'
 import { addFloat, type Barrier, newCrossing, state } from '../../game/state.ts'
 import { newPerson } from '../../game/town/person.ts'
@@ -108,6 +121,36 @@ const car = () => void placedVehicles.push({ ...field, ang: 0, color: '', roof: 
 const rail = { pts: [], cum: [], len: 0 }
 const train = () => void trains.push({ ...field, taken: [], cars: [{ ...field, ang: 0, w: 40, h: 14 }], rail, s: 0, dir: 1, v: 0 })
 const player = () => void Object.assign(state.p, field)
+
+test('whoever and whatever lives around the player is drawn at its place', async () => {
+  const still = { ang: 0, v: 0, vx: 0, vy: 0, ph: 0, hue: 0 }
+  const body = { ...still, color: '', roof: '', w: 23, h: 12, kind: 'car' }
+  const things: Record<string, (at: Point) => void> = {
+    dog: (at) => animals.push({ ...still, ...at, pause: 0, cat: false }),
+    ball: (at) => beachGames.push({ ...at, r: 90, ball: { ...still, ...at } }),
+    boat: (at) => boats.push({ ...still, ...at, kind: 'panga', wake: 0 }),
+    flock: (at) => gullFlocks.push({ ...still, ...at, r: 54, birds: [{ dx: 0, dy: 0, ph: 0, lift: 0 }], spooked: 0 }),
+    gull: (at) => gulls.push({ ...still, ...at }),
+    person: (at) => pedestrians.push(newPerson('stand', undefined, at)),
+    parked: (at) => placedVehicles.push({ ...body, ...at, vehicleKey: '' }),
+    fish: (at) => schools.push({ ...still, ...at, r: 46, fleet: [], taken: false }),
+    car: (at) => traffic.push({ ...body, ...at, route: { points: [], next: 0, loops: false } }),
+    train: (at) => trains.push({ ...at, taken: [], cars: [{ ...at, ang: 0, w: 40, h: 14 }], rail, s: 0, dir: 1, v: 0 }),
+    vendor: (at) => vendors.push({ ...still, ...at }),
+    coin: (at) => state.arcadeCoins.push({ ...at, t: 0 }),
+  }
+  const places = Object.entries(things).map(([name, come], n) => {
+    const x = 30 * n - 165
+    come({ x: field.x + x, y: field.y })
+    return { name, x: 400 + 2 * x }
+  })
+  const calls = await paintedAt(field.x, field.y)
+  for (const list of [animals, beachGames, boats, gullFlocks, gulls, pedestrians, placedVehicles, schools, traffic, trains, vendors])
+    list.length = 0
+  state.arcadeCoins = []
+  const isDrawn = (x: number) => calls.some(({ transform: [, , , , e, f] }) => Math.hypot(e - x, f - 225) < 15)
+  expect(places.filter(({ x }) => !isDrawn(x)).map(({ name }) => name)).toEqual([])
+})
 
 test.each<[string, () => void, (y: number) => Partial<TileFile>, number[]]>([
   ['a walker is hidden by a tree', walker, (y) => ({ trees: [{ ...field, y, s: 1 }] }), [1]],
@@ -217,13 +260,17 @@ test('dark corners come with the dusk, and leave the lamps bright', async () => 
   expect(corners).toEqual([false, ['destination-in', expect.closeTo(0.5, 1)], ['destination-in', 1]])
 })
 
-test('a gathering storm darkens the whole street at once', async () => {
+const rain = `rgb(${overlayTheme.weather.rain.rgb})`
+
+test('a gathering storm darkens the whole street at once, and brings rain', async () => {
   const darkness = async (storm: number) => {
     dayCycle.storm = storm
     const calls = await paintedAt(20530, 14980)
     dayCycle.storm = 0
+    expect(calls.some(({ stroke }) => stroke === rain)).toBe(storm > 0)
     return washes(calls).at(-1)!
   }
+  await darkness(0)
   const half = await darkness(0.5)
   expect(half).toBeGreaterThan(0.1)
   expect(await darkness(0.75)).toBeGreaterThan(1.2 * half)
