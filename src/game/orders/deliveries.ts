@@ -138,7 +138,7 @@ function distanceFromBody({ x, y }: Point) {
   return Math.hypot(Math.max(0, ahead - veh.w / 2), Math.max(0, aside - veh.h / 2))
 }
 
-export function kioskInReach() {
+function kioskInReach() {
   const { kiosk } = nearestKiosk(state.p)
   return kiosk && distanceFromBody(kiosk) < PICKUP.radius ? kiosk : undefined
 }

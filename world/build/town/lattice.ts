@@ -11,7 +11,7 @@ export const SQUARE_PX = 20
 export const TILE_SQUARES = TILE_PX / SQUARE_PX
 const CELLS = SQUARE_PX / CELL
 export const SQUARE_COLS = WORLD_W / SQUARE_PX
-export const SQUARE_ROWS = WORLD_H / SQUARE_PX
+const SQUARE_ROWS = WORLD_H / SQUARE_PX
 
 /** The least distance from the middle of a track to things beside it. */
 export const TRACK_PX = 16
