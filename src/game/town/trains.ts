@@ -8,6 +8,7 @@ import type { FlatPoints, Rail } from '../../world/tileTypes.ts'
 import { type Train, trains } from '../figures.ts'
 import { linesAround, spawnRadius, toAnchor } from './surroundings.ts'
 
+const trainSpeed = [52, 68] as const
 const SHORTEST_RAIL = 500
 /** The size of a wagon, including its coupling. */
 export const WAGON = { w: 40, h: 14 }
@@ -90,7 +91,7 @@ export function newTrain(rail: Train['rail'], s: number, dir: Train['dir'], v: n
 export function spawnTrain(): Train | undefined {
   const rail = anyOf(longRails())
   if (!rail) return
-  const train = newTrain(rail, randomIn([80, rail.len - 80]), eitherWay(), randomIn([52, 68]))
+  const train = newTrain(rail, randomIn([80, rail.len - 80]), eitherWay(), randomIn(trainSpeed))
   if (toAnchor(train) <= spawnRadius + 200 && world.groundKnown(train.x, train.y)) return train
 }
 
