@@ -8,7 +8,7 @@ export function readStored(key: string): string | null {
   }
 }
 
-/** Tells whether the value was written. If not, the game goes on with what it has in memory. */
+/** Returns whether the value was written. If not, the game goes on with what it has in memory. */
 export function writeStored(key: string, value: string): boolean {
   try {
     localStorage.setItem(key, value)

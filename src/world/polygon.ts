@@ -23,5 +23,5 @@ export function centreOf(pts: FlatPoints): [x: number, y: number] {
   return [Math.round(x / corners), Math.round(y / corners)]
 }
 
-/** Tells whether a point lies in a polygon of the map editor, whose points are pairs. */
+/** Whether a point lies in a polygon of the map editor, whose points are pairs. */
 export const insidePolygon = (points: XY[], x: number, y: number) => pointInFlatRing(x, y, points.flat())

@@ -40,8 +40,8 @@ function leaveCell(west: number, north: number) {
 }
 
 /**
- * The deepest contact of the hull at a place, or null. The next probe overwrites the record. One function handles both circles,
- * since passing them to another would make number objects some forty times a step.
+ * The deepest contact of the hull at a place, or null. The next probe overwrites the record. Both circles are handled
+ * here, since calling a function for each would make number objects some forty times a step.
  */
 export function probeHull(x: number, y: number, heading = state.p.a): Readonly<typeof contact> | null {
   const { CELL } = world

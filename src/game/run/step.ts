@@ -103,7 +103,6 @@ export function stepRun(dt: number) {
   }
   slowIfHeld(p, fromX, fromY, dt)
 
-  // After a won run these steps are left out.
   if (!state.won) {
     stepCrossing(dt)
     stepCrossingThings(dt)

@@ -10,11 +10,11 @@ import { bumpInto, feelBlow, touchCar } from './carContacts.ts'
 /** A vehicle farther from the engine's middle than this can't touch the train, px. */
 const FARTHEST_TOUCH = 140
 
-/** Tells whether a vehicle whose middle stands here keeps at least two wheels on the street. */
+/** Whether a vehicle whose middle stands here keeps at least two wheels on the street. */
 const hasRoom = (x: number, y: number) => !footing.handling.blocked[world.surfaceAt(x, y)]
 
 /**
- * Pushes a vehicle that is ahead of the engine aside, across the track: the nearer the engine, the farther. Answers whether
+ * Pushes a vehicle that is ahead of the engine aside, across the track: the nearer the engine, the farther. Returns whether
  * the vehicle is ahead of the engine.
  */
 function giveWay(body: PlayerBody, train: Train): boolean {

@@ -19,7 +19,7 @@ const stopsAmong = oncePer((signs: readonly Sign[]) =>
 /** All bus stops. A town has a few dozen: looking at each is faster than an index. */
 export const busStops = () => stopsAmong(world.SIGNS)
 
-/** Tells whether a stop is near enough to the player for buses and passengers. */
+/** Whether a stop is near enough to the player for buses and passengers. */
 const isNearStop = (stop: BusStop) => toAnchor(stop) <= stopSpawnRadius && world.groundKnown(stop.x, stop.y)
 
 /** Finds the place on a street where buses halt for a stop, and their direction. Buses use only main streets. */
@@ -40,7 +40,7 @@ const isServed = oncePer(
 /** The stops near the player at which buses halt. */
 export const stopsInUse = () => busStops().filter((stop) => isNearStop(stop) && isServed(stop))
 
-/** Tells whether a stop lies ahead on this street at which no bus has halted lately. */
+/** Whether a stop lies ahead on this street at which no bus has halted lately. */
 const hasStopAhead = ({ road, s, dir }: Way) =>
   stopsInUse().some((stop) => {
     const halt = stop.quiet > 0 ? undefined : haltOn(road, stop)
@@ -49,7 +49,7 @@ const hasStopAhead = ({ road, s, dir }: Way) =>
 
 const SOON_PX = 500
 
-/** Tells whether such a stop lies ahead on this street or the next ones. `seen` ends circles: two streets may lead to each other. */
+/** Whether such a stop lies ahead on this street or the next ones. `seen` ends circles: two streets may lead to each other. */
 export function leadsToStop(way: Way, within = SOON_PX, seen: Way[] = []): boolean {
   if (seen.some(({ road, dir }) => road === way.road && dir === way.dir)) return false
   seen.push(way)

@@ -12,7 +12,7 @@ export const BRAKES = 130
 const STEPS = 14
 /** The px that a waiting car keeps free before a track. */
 const TRACK_GAP = 6
-/** The room that a driver keeps behind somebody who stays there, in lengths of the car. It's enough to pull out later. */
+/** The room that a driver leaves before somebody who stays there, in lengths of the car. It's enough to pull out later. */
 const ROOM_LENGTHS = 1.6
 /** The px that a driver keeps free after a long wait, enough to go round by the other side of the street. */
 const MORE_ROOM = 74
@@ -24,7 +24,7 @@ const FALLS_BACK = 0.7
 const NOSE = 0.2
 /** The time that it takes to cross another car's way. A car that goes first and comes by within it is let through. */
 const CROSSING_SECONDS = 1.6
-/** The px kept free before the way of a car that goes first. A car whose nose is in that way already drives on. */
+/** The px kept free before the way of a car that goes first. A car whose nose is already in that way drives on. */
 const CROSSING_GAP = 10
 /** Cars that have to wait are heeded only if they will be in the way within this time. */
 const COMMITTED_SECONDS = 0.3

@@ -43,8 +43,8 @@ function busesMissing() {
 }
 
 /**
- * Makes a vehicle if one is missing. If a bus stop is near, places are kept for missing buses. Cars don't wait until these have
- * set out, since the buses' street may have no room for long.
+ * Makes a vehicle if one is missing. Near a bus stop, some places are kept for the buses that are missing. Cars set out before
+ * them all the same: the buses' street may have no room for long.
  */
 export function spawnTraffic(): Driver | undefined {
   const missing = stopsInUse().length ? busesMissing() : 0

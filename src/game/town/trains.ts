@@ -26,7 +26,7 @@ const longRails = linesAround(({ rails }) => rails.map(railLengths).filter(({ le
 /** The least distance from the middle of a track to anybody who lets a train pass. */
 export const CLEAR_PX = 10
 
-/** Tells whether the line comes nearer than `berth`. Every walker asks in every step, and most have no railway near. */
+/** Whether the line comes nearer than `berth`. Every walker asks in every step, and most have no railway near. */
 function passesNear(pts: FlatPoints, x: number, y: number, berth: number): boolean {
   for (let i = 2; i < pts.length; i += 2) {
     const fromX = pts[i - 2]

@@ -108,7 +108,7 @@ function isInWayOf({ x: carX, y: carY, ang, v, w, h }: TrafficCar, x: number, y:
   return Math.abs(across) < h / 2 + CAR_BERTH && along > -reach && along < reach + v * CAR_SECONDS
 }
 
-/** Tells whether the walker's next steps lead into a car, or before one that is about to come by. */
+/** Whether the walker's next steps lead into a car, or before one that is about to come by. */
 function meetsCar({ x, y, ang, where }: Pedestrian<'walk'>): boolean {
   for (let i = 0; i < traffic.length; i++) {
     const car = traffic[i]
@@ -124,7 +124,7 @@ function meetsCar({ x, y, ang, where }: Pedestrian<'walk'>): boolean {
 /** The share of steps in which walkers on a sidewalk look ahead, for its end and for cars. A look reaches many steps far. */
 const LOOKS_ON_SIDEWALK = 0.5
 
-/** A walker whom a car keeps waiting turns back one day. */
+/** The chance that a walker whom a car keeps waiting turns back, per sixtieth of a second. */
 const TURNS_BACK_PER_FRAME = 0.005
 
 /** The factor on a walker's speed: 0 before a track while a train is coming, and more than 1 on the track. */

@@ -102,7 +102,7 @@ interface ThingsLayer<Thing> extends AnyLayer {
   /** A thing is drawn if its point lies at most this many world px outside the view, or if this test is true. */
   margin: number | ((thing: Thing, view: ViewRect) => boolean)
   paint: (thing: Thing, t: number) => void
-  /** The name under which `__prof` counts the things, those in view by their x, and those of them that aren't by their y. */
+  /** The name under which `__prof` counts the things, and how many of them the tests of x and y leave out. */
   counted?: string
 }
 
