@@ -42,6 +42,21 @@ test('a ferry sails with who has waited on it, comes back, and rests for the run
   expect(ferry.phase).toBe('docked')
 })
 
+test('where a ferry turns, its riders keep their place on the deck', async () => {
+  await playIn({ ferries: [{ ...barca, route: [22200, 15600, 22200, 15800, 22800, 15800] }] })
+  Game.startExplore({ x: 22210, y: 15640, weather: 'sunny' })
+  const [ferry] = ferryList()
+  const place = () => {
+    const [x, y] = [state.p.x - ferry.x, state.p.y - ferry.y]
+    return [x * Math.cos(ferry.a) + y * Math.sin(ferry.a), y * Math.cos(ferry.a) - x * Math.sin(ferry.a)].map(Math.round)
+  }
+  drive(1)
+  const before = place()
+  drive(10)
+  expect(ferry.a).toBe(0)
+  expect(place()).toEqual(before)
+})
+
 test("a closed district's line doesn't throw a rider off the deck", () => {
   Game.startExplore({ x: 22210, y: 15630, weather: 'sunny' })
   drive(8)

@@ -41,9 +41,10 @@ const pier = {
 }
 /** A place away from all streets. */
 const field = { x: 20700, y: 14600 }
+const ferry = { id: 'barca', name: 'Barca', berth: [field.x + 195, field.y] as [number, number], ang: 0, route: [0, 0, 0, 900] }
 /** A sign as a newer map editor may place it: the game has no drawing for it. */
 const unknownSign = { kind: 'unknown', ang: 0, ...field }
-const manifest: Manifest = { ...fixtureManifest, piers: [pier], signs: [unknownSign] }
+const manifest: Manifest = { ...fixtureManifest, piers: [pier], ferries: [ferry], signs: [unknownSign] }
 
 beforeAll(installCanvasTypes)
 beforeEach(() => {
@@ -139,9 +140,9 @@ test('whoever and whatever lives around the player is drawn at its place', async
     vendor: (at) => vendors.push({ ...still, ...at }),
     coin: (at) => state.arcadeCoins.push({ ...at, t: 0 }),
   }
-  const places = Object.entries(things).map(([name, come], n) => {
+  const places = [...Object.keys(things), 'ferry'].map((name, n) => {
     const x = 30 * n - 165
-    come({ x: field.x + x, y: field.y })
+    things[name]?.({ x: field.x + x, y: field.y })
     return { name, x: 400 + 2 * x }
   })
   const calls = await paintedAt(field.x, field.y)

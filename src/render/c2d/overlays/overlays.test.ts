@@ -36,9 +36,10 @@ test.each([
   { away: [200, 0], turned: 0, dot: [33, 0] },
   { away: [1000, 0], turned: 0, dot: [67, 0] },
   { away: [0, -1000], turned: Math.PI / 2, dot: [67, 0] },
-])('a customer at $away shows at $dot on a map turned by $turned', ({ away: [dx, dy], turned, dot }) => {
+])('a customer at $away shows at $dot on a map turned by $turned, and the player looks ahead', ({ away: [dx, dy], turned, dot }) => {
   const { p, cam } = state
   cam.rot = turned
+  p.a = 0.5
   const customer = { ...fixtureManifest.customers[0], x: p.x + dx, y: p.y + dy }
   state.carrying = { kioskId: '', product: 'copaluz', customer, melt: 0, total: 1 }
   drawMinimap(800, 450, 0)
@@ -47,6 +48,8 @@ test.each([
   expect(target).toBeGreaterThanOrEqual(0)
   const [x, y] = recording.named('arc').find(({ args }) => args[2] === overlayTheme.minimap.targetR)!.args as number[]
   expect([Math.round(x - 706), Math.round(y - 94)]).toEqual(dot)
+  // The arrow is drawn pointing up.
+  expect(recording.named('rotate').at(-1)!.args[0]).toBeCloseTo(0.5 + turned + Math.PI / 2)
 })
 
 test.each([
