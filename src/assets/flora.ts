@@ -10,7 +10,7 @@ export const flora = {
   version: 2,
   /** The species of plants whose records in the tile files name none. */
   defaults: { treeSpecies: 'almendro', palmSpecies: 'palma', mangroveMix: 'channel_edge' },
-  /** The words allowed in the plants' records. The game reads neither these nor the sources yet. */
+  /** The words that the plants' records may use. The game doesn't read these lists yet, nor `sources`. */
   vocabulary: {
     kinds: ['taxon', 'condition', 'placeholder'],
     origins: ['native', 'introduced', 'unresolved', 'not_applicable'],

@@ -158,7 +158,6 @@ const bridge = {
       { shape: 'roundRect', x: -4.5, y: [side, -3.5], w: 9, h: 7, r: 1, fill: '$towerLeg' },
     ]),
   ],
-  /** The parts of a tower. */
   parts: [
     { shape: 'rect', x: -4, y: [-1, -4], w: 8, h: [2, 8], fill: '$towerCap', castsShadow: true },
     { shape: 'rect', x: -2.5, y: [-1, -4], w: 2.5, h: [2, 8], fill: '$towerLeg' },

@@ -33,7 +33,6 @@ export const ServiceConfig = {
       placements: { reward: { type: 'reward', name: 'reward_bonus' } },
       rewardTimeoutMs: 20_000,
     },
-    /** The ad unit of the app's rewarded videos. */
     app: { placements: { rewarded: import.meta.env.VITE_AD_UNIT_REWARDED ?? '' } },
   },
 }

@@ -20,7 +20,6 @@ export const roll = (seed: number, a = 0, b = 0): number =>
 
 export const pick = <T>(list: readonly T[], chance: number): T => list[Math.floor(chance * list.length)]
 
-/** Picks one of the names by their weights. */
 export function pickWeighted<T extends string>(weights: readonly (readonly [T, number])[], chance: number): T {
   let left = chance * weights.reduce((sum, [, weight]) => sum + weight, 0)
   for (const [name, weight] of weights) if ((left -= weight) < 0) return name

@@ -37,7 +37,6 @@ export const shopTabs: ShopTab[] = [
 ]
 export const shopItems: ShopItem[] = []
 
-/** The factors of an upgrade, one for each level. */
 const levelFactors = ({ values, value }: Config): number[] =>
   Array.isArray(values) ? values.map((factor) => numberOr(factor, 1)) : [1, amountOr(value, 1.1)]
 

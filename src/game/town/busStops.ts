@@ -37,7 +37,6 @@ const isServed = oncePer(
   () => world.changes,
 )
 
-/** The stops near the player at which buses halt. */
 export const stopsInUse = () => busStops().filter((stop) => isNearStop(stop) && isServed(stop))
 
 /** Whether a stop lies ahead on this street at which no bus has halted lately. */

@@ -50,7 +50,6 @@ const waysOn = ({ cls, w, bridge, barro, gravel, elev, pts }: TileRoad): TileRoa
     return { cls, w, bridge, barro, gravel, elev, pts: on, cum, len: cum[1], aabb: boundsOfPoints(on) }
   })
 
-/** The pieces of streets beyond the world's edge. */
 export const streetsBeyond = oncePer((roads: readonly TileRoad[]) => roads.flatMap(waysOn))
 
 /** All streets with their pieces beyond the edge, in the given order. */

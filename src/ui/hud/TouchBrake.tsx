@@ -3,7 +3,6 @@ import { Game } from '../../game/run/Game.ts'
 import { Icon } from '../kit/Icon.tsx'
 import { isCoarsePointer } from '../kit/pointer.ts'
 
-/** The brake pedal of touch devices. */
 export function TouchBrake() {
   const pedal = useRef<HTMLDivElement>(null)
   // This is kept, since the display is rendered many times a second.

@@ -44,7 +44,6 @@ interface Props {
 export function TweaksPanel({ title = 'Tweaks', noDeckControls = false, onOpenChange, children }: Props) {
   const [open, setOpen] = useState(false)
   const panel = useRef<HTMLDivElement>(null)
-  /** The panel's distances from the window's edges. */
   const place = useRef({ right: MARGIN, bottom: MARGIN })
 
   const rail = useDeckRail()

@@ -159,7 +159,6 @@ export interface PoiRow {
   at: string
 }
 
-/** The street that a row names. */
 function streetCalled(row: Row, id: string, roads: AtlasRoad[]): AtlasRoad {
   const road = roads.find((one) => one.id === id)
   if (!road) throw new AtlasError(row.at, `there is no street "${id}"`)

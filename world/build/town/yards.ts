@@ -177,7 +177,6 @@ function reachBeneath(poly: FlatPoints, marks: Ground): FlatPoints {
     .map((value) => Math.round(value / CELL) * CELL)
 }
 
-/** Marks the cells that become yards. */
 function findYards(ground: Ground, { buildings, mangroves, rails }: Standing, grounds: FlatPoints[]): Ground {
   const found = ground.slice()
   const markNear = (pts: FlatPoints, px: number, mark: number) => eachCellNear(pts, px, (cell) => (found[cell] = mark))

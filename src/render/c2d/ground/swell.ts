@@ -76,7 +76,6 @@ function fillStripes(ctx: Ctx, behind: number, width: number, ink: string, alpha
   }
 }
 
-/** Strokes the context's current path. */
 export function strokeWith(ctx: Ctx, ink: string, alpha: number, width: number) {
   ctx.globalAlpha = Math.min(1, alpha)
   ctx.strokeStyle = ink

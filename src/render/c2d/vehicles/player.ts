@@ -85,7 +85,6 @@ export function drawPlayerWake(player: PlayerBody, vehicle: RunVehicle) {
   applyEffects(drawing.currentContext, driveNow(player, vehicle), vehicleEffects(state.vehicleKey), 'water')
 }
 
-/** Draws the speed lines on the screen, for vehicles that have them. */
 export function drawSpeedLines(screenWidth: number, screenHeight: number) {
   for (const { id, effect, cfg } of vehicleEffects(state.vehicleKey)) {
     if (id !== 'speedLines' || effect.layer !== 'screen') continue
