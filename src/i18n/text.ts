@@ -1,4 +1,5 @@
 // All texts of the game, by key and language. Names of places come from the world and aren't translated.
+import { isTable } from '../basics/own.ts'
 import { readStored, writeStored } from '../services/storage.ts'
 import englishStrings from './en.json' with { type: 'json' }
 import spanishStrings from './es.json' with { type: 'json' }
@@ -58,11 +59,9 @@ export function setLanguage(id: string) {
   changed()
 }
 
-const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null && !Array.isArray(value)
-
 /** Replaces the texts that the publisher overrides, language by language. */
 export function setRemoteStrings(table: unknown) {
-  const entries = isRecord(table) ? Object.entries(table).filter(([, texts]) => isRecord(texts)) : []
+  const entries = isTable(table) ? Object.entries(table).filter(([, texts]) => isTable(texts)) : []
   remoteStrings = bare(Object.fromEntries(entries.map(([id, texts]) => [id, bare(texts as Table)])))
   changed()
 }

@@ -2,6 +2,7 @@
 // from outside, so its values are checked: sound ones are copied, the rest is left out. Only `meta` is copied as it is, and
 // has to be checked where it's used.
 import type { BusId, SoundRecipe, ToneStep } from '../assets/sounds.ts'
+import { isTable } from '../basics/own.ts'
 import type { Point } from '../basics/route.ts'
 import { world } from '../world/current.ts'
 import type { Customer } from '../world/manifestTypes.ts'
@@ -41,16 +42,14 @@ export interface ContentDocument {
 
 type Given = Record<string, unknown>
 
-const isRecord = (value: unknown): value is Given => typeof value === 'object' && value !== null && !Array.isArray(value)
-
 /** The value as text; "" if it's neither a text nor a number. */
 const text = (value: unknown, longest?: number) =>
   value && ['string', 'number'].includes(typeof value) ? String(value).slice(0, longest) : ''
 
 /** The records of a list. A missing list is empty. A value that can't be iterated throws, and the whole document is refused. */
-const records = (list: unknown) => [...((list || []) as Iterable<unknown>)].filter(isRecord)
+const records = (list: unknown) => [...((list || []) as Iterable<unknown>)].filter(isTable)
 
-const recordOf = (value: unknown): Given => (isRecord(value) ? value : {})
+const recordOf = (value: unknown): Given => (isTable(value) ? value : {})
 
 const isNumber = (value: unknown): value is number => typeof value === 'number' && Number.isFinite(value)
 
@@ -135,7 +134,7 @@ function sound([name, recipe]: [string, unknown]): [string, SoundRecipe][] {
 const texts = (table: unknown) => Object.entries(recordOf(table)).filter((entry): entry is [string, string] => typeof entry[1] === 'string')
 
 export function validateContentUi(ui: unknown): ContentUi {
-  if (!isRecord(ui)) return {}
+  if (!isTable(ui)) return {}
   const values = texts(ui.theme).map(([id, value]) => [id, value.trim().slice(0, 120)])
   const languages = Object.entries(recordOf(ui.strings)).map(([id, table]) => {
     const entries = texts(table).map(([key, value]) => [key, value.slice(0, 400)])
@@ -150,7 +149,7 @@ export function validateContentUi(ui: unknown): ContentUi {
 
 /** The document's sound parts, or null if it isn't a content document. */
 export function validateContent(document: unknown): ContentDocument | null {
-  if (!isRecord(document)) return null
+  if (!isTable(document)) return null
   const version = Number(text(document.version)) | 0
   if (version < 1) return null
   try {

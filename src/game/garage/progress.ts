@@ -1,5 +1,6 @@
 // The player's progress: one record in storage, which is repaired when it's read.
 import { playConfig } from '../../assets/playConfig.ts'
+import { isTable } from '../../basics/own.ts'
 import { readStored, removeStored, writeStored } from '../../services/storage.ts'
 import { FREE_VEHICLES } from '../data/vehicles.ts'
 import { type CrossingRecord, type ProgressRecord, state } from '../state.ts'
@@ -7,7 +8,6 @@ import { type CrossingRecord, type ProgressRecord, state } from '../state.ts'
 const STORAGE_KEY = 'copaluz_progress_v1'
 
 type Table = Record<string, unknown>
-const isTable = (value: unknown): value is Table => typeof value === 'object' && value !== null && !Array.isArray(value)
 const isFiniteNumber = (value: unknown): value is number => Number.isFinite(value)
 const isText = (value: unknown): value is string => typeof value === 'string'
 const isWhole = (value: unknown): value is number => Number.isInteger(value) && (value as number) >= 0
