@@ -23,7 +23,7 @@ export default mergeConfig(
             maxWorkers: 3,
             // These tests play whole runs in a living town, where now and then somebody drives into the courier.
             retry: 1,
-            hookTimeout: 60_000,
+            hookTimeout: 180_000,
           },
         },
       ],

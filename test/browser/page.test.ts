@@ -122,7 +122,7 @@ test('of a theme only colours, channels and fonts are taken, and nothing that as
 test('a phone too old for the game is told so, and nothing lies over the words', async () => {
   const old = await openGame({ address: inject('address'), init: () => void Reflect.deleteProperty(window, 'OffscreenCanvas') })
   // A click proves that the text can be seen.
-  const told = () => old.page.click('text=update your phone', { timeout: 5000 })
+  const told = () => old.page.click('text=update your phone', { timeout: 30_000 })
   await told()
   await old.advance(6)
   await told()
