@@ -170,6 +170,7 @@ test("a thumb in the corner steers in the first lesson, and brakes once that is 
   await game.page.getByLabel('Tutorial').click()
   await game.advance(0.2, 20)
   await press(game, 'Enter')
+  expect(await game.page.locator('.tut-finger').count()).toBe(1)
   const fingers = await game.page.context().newCDPSession(game.page)
   const thumb = async (type: 'touchStart' | 'touchEnd') => {
     await fingers.send('Input.dispatchTouchEvent', { type, touchPoints: type === 'touchEnd' ? [] : [{ x: 774, y: 320 }] })

@@ -132,6 +132,34 @@ test('arrows lead to every control of a menu, and Escape leads back one screen a
   await close()
 })
 
+test('the first colour can be had back, a slider sets what it shows, and only a "yes" erases the progress', async () => {
+  const progress = { coins: 100, ownedColors: ['col_azul'], colors: { scooter: 'col_azul' } }
+  const { page, advance, close } = await openGame({
+    address: inject('address'),
+    storage: { copaluz_intro_seen_v1: '1', copaluz_progress_v1: JSON.stringify(progress) },
+  })
+  const press = async (name: string) => {
+    await page.getByRole('button', { name, exact: true }).click()
+    await advance(0.3)
+  }
+  const stored = (what: string) => page.evaluate((what) => JSON.parse(localStorage.getItem(`copaluz_${what}_v1`)!), what)
+  await advance(6)
+  await press('TIENDA: 100')
+  await press('Colores')
+  await press('Original')
+  expect((await stored('progress')).colors).toEqual({})
+  await press('← Volver')
+  await press('AJUSTES')
+  await page.getByRole('slider', { name: 'Velocidad' }).fill('80')
+  expect((await stored('tuning')).speed).toBe(0.8)
+  await press('Borrar progreso')
+  expect((await stored('progress')).coins).toBe(100)
+  // The switch above says "Sí" as well.
+  await page.getByRole('button', { name: 'Sí' }).last().click()
+  expect((await stored('progress')).coins).toBe(0)
+  await close()
+})
+
 test('on the lowest iPhone the menus have room, and no Android app is offered', async () => {
   const phone = await openGame({
     address: inject('address'),

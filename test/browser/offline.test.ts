@@ -131,9 +131,16 @@ async function visitor() {
 }
 
 test.each(['silent', 'stuck'] as const)('the stored game starts although the host is %s', async (mood) => {
-  const { start, plays, leave } = await visitor()
+  const { page, start, plays, leave } = await visitor()
   await start(mood)
   await plays()
+  // The page has waited for the host in vain, so no other file waits again.
+  const waited = await page.evaluate(async () => {
+    const asked = performance.now()
+    await fetch('/manifest.webmanifest')
+    return performance.now() - asked
+  })
+  expect(waited).toBeLessThan(2500)
   await leave()
 })
 

@@ -1,0 +1,15 @@
+import { expect, test, vi } from 'vitest'
+import { SoundEngine } from '../../audio/SoundEngine.ts'
+import { arrive } from './journey.ts'
+import { firstPlace } from './screenMap.ts'
+
+vi.mock('./theme.ts', () => ({ applyScreenTheme() {} }))
+
+test('the sounds of a run end when it pauses', () => {
+  vi.stubGlobal('document', { body: { dataset: {} } })
+  const quiet = vi.spyOn(SoundEngine, 'quiet')
+  arrive({ ...firstPlace, screen: 'playing' })
+  expect(quiet).not.toHaveBeenCalled()
+  arrive({ ...firstPlace, screen: 'paused' })
+  expect(quiet).toHaveBeenCalled()
+})
