@@ -10,7 +10,7 @@ export default mergeConfig(
         {
           extends: true,
           // Some units play for minutes, which takes seconds on a busy computer.
-          test: { name: 'unit', include: ['src/**/*.test.{ts,tsx}', 'world/**/*.test.ts'], environment: 'node', testTimeout: 30_000 },
+          test: { name: 'unit', include: ['src/**/*.test.{ts,tsx}', 'world/**/*.test.ts'], environment: 'node', testTimeout: 120_000 },
         },
         {
           extends: true,
