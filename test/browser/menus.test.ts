@@ -20,6 +20,8 @@ async function click(selector: string) {
   await game.advance(0.3)
 }
 const text = (selector: string) => game.page.textContent(selector)
+/** Browsers tell the page of a closed dialog only with their next real frame, which the test clock doesn't wait for. */
+const dialogGone = () => game.page.waitForSelector('dialog', { state: 'detached' })
 const focused = () => game.page.evaluate(() => document.activeElement?.textContent)
 
 test('Enter starts the stage that a click has brought up, but presses a button that Tab has reached', async () => {
@@ -45,11 +47,13 @@ test('a purchase asks first, and until it is answered the keyboard reaches nothi
   // `undefined` is the browser itself, which Tab reaches between the dialog's last and first button.
   expect([...reached]).toEqual(['DIALOG', undefined])
   await press('Escape')
-  expect([await game.page.locator('dialog').count(), await text('.coin-pill')]).toEqual([0, ' 100'])
+  await dialogGone()
+  expect(await text('.coin-pill')).toBe(' 100')
   expect(await focused()).toContain('Comprar')
   await press('Enter')
   await press('Enter')
-  expect([await game.page.locator('dialog').count(), await text('.coin-pill')]).toEqual([0, ' 40'])
+  await dialogGone()
+  expect(await text('.coin-pill')).toBe(' 40')
   // Another tab has earned coins meanwhile.
   await game.page.evaluate(() => {
     const progress = JSON.parse(localStorage.getItem('copaluz_progress_v1')!)
