@@ -18,7 +18,7 @@ export function createWorld(manifest: Manifest, tileIndex: TileIndex): World {
   const pxPerMeter = meta.pxPerMeter || 2.5
   const store = createTileStore(meta, tileIndex)
   const terrain = createTerrain(meta, pxPerMeter, store, editor.roofs)
-  const { ready, update, retryTiles, ensureView, visibleTiles, loadTile, tileResident, groundKnown, lampsIn } = store
+  const { ready, update, retryTiles, ensureView, visibleTiles, loadTile, tileResident, groundKnown, groundFailed, lampsIn } = store
 
   return {
     W: meta.W,
@@ -84,6 +84,7 @@ export function createWorld(manifest: Manifest, tileIndex: TileIndex): World {
     loadTile,
     tileResident,
     groundKnown,
+    groundFailed,
     lampsIn,
 
     ...terrain,

@@ -35,7 +35,16 @@ interface Block {
 export interface TileStore
   extends Pick<
     World,
-    'ready' | 'update' | 'retryTiles' | 'ensureView' | 'visibleTiles' | 'loadTile' | 'tileResident' | 'groundKnown' | 'lampsIn'
+    | 'ready'
+    | 'update'
+    | 'retryTiles'
+    | 'ensureView'
+    | 'visibleTiles'
+    | 'loadTile'
+    | 'tileResident'
+    | 'groundKnown'
+    | 'groundFailed'
+    | 'lampsIn'
   > {
   /** The decoded tiles by tile number, row × columns + column. */
   readonly residents: readonly (TileRecord | null)[]
@@ -177,6 +186,8 @@ export function createTileStore(meta: WorldMeta, index: TileIndex): TileStore {
     tileResident: (x, y) => x < meta.W && y < meta.H && store.residentTileAt(Math.floor(x / tilePx), Math.floor(y / tilePx)) !== null,
     groundKnown: (x, y) =>
       store.tileResident(x, y) || x >= meta.W || y >= meta.H || !store.exists(Math.floor(x / tilePx), Math.floor(y / tilePx)),
+
+    groundFailed: (x, y) => failures.has(Math.floor(y / tilePx) * tileCols + Math.floor(x / tilePx)),
 
     lampsIn(rect, pad = 0) {
       const x0 = rect.x0 - pad

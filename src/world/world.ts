@@ -99,6 +99,8 @@ export interface World {
   tileResident(x: number, y: number): boolean
   /** Whether the ground under the point is final: its tile is loaded, or has no file to wait for. */
   groundKnown(x: number, y: number): boolean
+  /** Whether the ground under the point couldn't be loaded so far. */
+  groundFailed(x: number, y: number): boolean
   lampsIn(rect: Box, pad?: number): Lamp[]
 
   surfaceAt(x: number, y: number): Surface

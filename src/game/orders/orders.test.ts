@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { fixtureManifest, fixtureTileIndex } from '../../../test/fixtureWorld.ts'
 import { RemoteContent } from '../../services/content.ts'
 import { createWorld } from '../../world/createWorld.ts'
@@ -102,6 +102,21 @@ test('an order waits at the door until the streets have arrived, then on a stree
   snapOrder(order)
   expect(world.onRoad(order.x, order.y)).toBe(true)
   expect(Math.hypot(order.x - 21040, order.y - 14600)).toBeLessThanOrEqual(481)
+})
+
+test('without a network, an order for a street that was never loaded passes to somebody else, once', async () => {
+  vi.stubGlobal('navigator', { onLine: false })
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const tiles = fixtureTileIndex()
+  tiles.absent.add('10_7')
+  setWorld(createWorld({ ...fixtureManifest, customers: [customer('cutOff', 21060, 'oeste')] }, tiles))
+  nextOrder()
+  const order = state.pendingOrder!
+  const accepted = [snapOrder(order)]
+  await world.loadTile(10, 7)
+  accepted.push(snapOrder(order), snapOrder(order))
+  expect(accepted).toEqual([true, false, true])
+  vi.unstubAllGlobals()
 })
 
 test('a cleared stage opens its district and the next one, once', () => {

@@ -28,7 +28,7 @@ export const activeKiosks = (): Landmark[] =>
     ? state.stage.kiosks.map(world.landmarkById).filter(found)
     : world.LANDMARKS.filter((landmark) => landmark.type === 'kiosk' && districtOpen(landmark) && serves(landmark))
 
-/** Customers' places that turned out to have no street near. */
+/** Customers' places that turned out to have no street near, or none that can be loaded. */
 const streetless = new Set<string>()
 const placeOf = ({ x, y }: Point) => `${x}|${y}`
 
@@ -96,11 +96,21 @@ export function snapOrderPoint(x: number, y: number): Point {
   return { x: Math.round(point.x), y: Math.round(point.y) }
 }
 
-export function streetsKnown({ x, y }: Point) {
-  const r = ORDER_RADIUS
-  return (
-    world.groundKnown(x - r, y - r) && world.groundKnown(x + r, y - r) && world.groundKnown(x - r, y + r) && world.groundKnown(x + r, y + r)
-  )
+/** The corners of the square in which a street is searched. */
+const cornersAround = ({ x, y }: Point) =>
+  [-ORDER_RADIUS, ORDER_RADIUS].flatMap((dy) => [-ORDER_RADIUS, ORDER_RADIUS].map((dx) => [x + dx, y + dy] as const))
+
+export const streetsKnown = (place: Point) => cornersAround(place).every(([x, y]) => world.groundKnown(x, y))
+
+/** Whether the place's streets can't come: without a network, only those of earlier visits are there. */
+const isCutOff = (place: Point) => globalThis.navigator?.onLine === false && cornersAround(place).some(([x, y]) => world.groundFailed(x, y))
+
+/** Refuses a customer, but only once: if they are chosen again, there is nobody else. */
+function refuse(customer: Point): boolean {
+  const place = placeOf(customer)
+  const isNew = !streetless.has(place)
+  streetless.add(place)
+  return isNew
 }
 
 /**
@@ -108,15 +118,11 @@ export function streetsKnown({ x, y }: Point) {
  * false if there is no street near, so that another customer has to be chosen.
  */
 export function snapOrder(order: PendingOrder): boolean {
-  if (!order.awaitsStreets || !streetsKnown(order)) return true
+  if (!order.awaitsStreets) return true
+  if (!streetsKnown(order)) return !(isCutOff(order) && refuse(order))
   order.awaitsStreets = false
-  const place = placeOf(order)
   const point = snapOrderPoint(order.x, order.y)
-  // A customer is refused only once: if they are chosen again, there is nobody else.
-  if (!world.onRoad(point.x, point.y) && !streetless.has(place)) {
-    streetless.add(place)
-    return false
-  }
+  if (!world.onRoad(point.x, point.y) && refuse(order)) return false
   Object.assign(order, point)
   return true
 }
