@@ -185,3 +185,17 @@ test("a thumb in the corner steers in the first lesson, and brakes once that is 
   expect(await game.page.evaluate(() => window.Game.state.tutorial!.step)).toBe(4)
   await game.close()
 })
+
+test('who holds "forward" from the start sets off along the street, also at 20 frames per second', async () => {
+  const game = await openGame({ address, query: '?editorPlay=1&x=23900&y=15500', width: 640, height: 360 })
+  await game.advance(0.5, 20)
+  await game.page.evaluate(() => window.Game.startStage(2))
+  const place = () => game.page.evaluate(() => [window.Game.state.p.x, window.Game.state.p.y])
+  const [x, y] = await place()
+  await game.page.keyboard.down('ArrowUp')
+  await game.advance(3, 20)
+  const [endX, endY] = await place()
+  // The kiosk's bay is closed by a kerb on the side that vehicles face at first.
+  expect(Math.hypot(endX - x, endY - y)).toBeGreaterThan(100)
+  await game.close()
+})
