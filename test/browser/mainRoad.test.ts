@@ -109,6 +109,9 @@ test('every press belongs to one screen and to one control', async () => {
   await hold(0, true)
   await game.advance(0.1)
   expect(await screenOf(game)).toBe('playing')
+  // The player steers to the right until after the end.
+  await hold(15, true)
+  await game.advance(0.1)
   await page.evaluate(() => {
     Object.assign(window.Game.state, { over: true, deliveries: 5, perfect: 2, runCoins: 75, doubledCoins: 50 })
   })
@@ -118,6 +121,7 @@ test('every press belongs to one screen and to one control', async () => {
   await game.advance(1)
   expect(await screenOf(game)).toBe('over')
   expect(await page.locator('.results-page').textContent()).toMatch(/Perfect2.*\+125/)
+  await hold(15, false)
   await hold(0, false)
   await game.advance(0.1)
   await hold(0, true)

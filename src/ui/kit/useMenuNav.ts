@@ -102,10 +102,18 @@ export function useMenuNav() {
     const stop = new AbortController()
     const { signal } = stop
 
+    /** The menu in which each key was last pressed. While it's held, it has no effect in menus that open meanwhile. */
+    const pressedIn: Record<string, HTMLElement | undefined> = {}
+    function isMeantHere(key: string, isHeld: boolean) {
+      const menu = openMenu()
+      if (!isHeld) pressedIn[key] = menu
+      return menu === pressedIn[key]
+    }
+
     // This comes before the game's own keys: a key that closes a menu must not pause the run that goes on.
     const onKey = (event: KeyboardEvent) => {
       const key = { ' ': 'Enter', Backspace: 'Escape' }[event.key] ?? event.key
-      if (event.defaultPrevented || !keys.includes(key)) return
+      if (event.defaultPrevented || !keys.includes(key) || !isMeantHere(key, event.repeat)) return
       // The browser itself presses the focused control. Controls outside of menus keep all their keys.
       const onControl = event.target !== document.body
       if (onControl && (key === 'Enter' || !openMenu()?.contains(event.target as Node))) return
@@ -123,14 +131,16 @@ export function useMenuNav() {
     window.addEventListener('click', onClick, { signal })
     window.addEventListener('pointerdown', () => document.documentElement.removeAttribute('data-by-keys'), { signal })
 
-    // The gamepad is read in every frame, even during a run: buttons that are held when a menu opens weren't meant for it.
+    // The gamepad is read in every frame, even during a run, so that held buttons are known when a menu opens.
     let before = heldOnPad()
     let movedAt = 0
     let frame = requestAnimationFrame(function poll(now) {
       frame = requestAnimationFrame(poll)
       const held = heldOnPad()
       for (const key of held) {
-        if (before.includes(key) && !(key in steps && now - movedAt > MENU_REPEAT_MS)) continue
+        const isHeld = before.includes(key)
+        if (isHeld && !(key in steps && now - movedAt > MENU_REPEAT_MS)) continue
+        if (!isMeantHere(key, isHeld)) continue
         if (key in steps) movedAt = now
         steer(key)
       }
