@@ -41,7 +41,8 @@ export interface Bend {
   x: number[]
   y: number[]
   len: number
-  /** The change of direction in the curve, in radians. */
+  /** The lane's direction where the curve begins, in radians, and the change of direction in the curve. */
+  heading: number
   angle: number
 }
 

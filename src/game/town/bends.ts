@@ -22,14 +22,13 @@ function between(points: number[], first: number, share: number): number {
   return rest * rest * points[first] + 2 * rest * share * points[first + 1] + share * share * points[first + 2]
 }
 
-function inBend({ x, y }: Bend, share: number, aside = 0) {
+function inBend({ x, y, heading, angle }: Bend, share: number, aside = 0) {
   const fromX = between(x, 0, share)
   const fromY = between(y, 0, share)
-  const alongX = between(x, 1, share) - fromX
-  const alongY = between(y, 1, share) - fromY
-  const right = aside && aside / Math.hypot(alongX, alongY)
-  place.x = fromX + alongX * share - alongY * right
-  place.y = fromY + alongY * share + alongX * right
+  // The curve may swing out at its ends. There `aside` has to lead as far as in the lanes, or the vehicle would jump.
+  const ang = heading + angle * share
+  place.x = fromX + (between(x, 1, share) - fromX) * share - Math.sin(ang) * aside
+  place.y = fromY + (between(y, 1, share) - fromY) * share + Math.cos(ang) * aside
   return place
 }
 
@@ -49,7 +48,8 @@ const CURVE_STEPS = 8
 function curve({ road, dir }: Driver, from: number, way: Way, angle: number, swing: number, handle: (chord: number) => number): Bend {
   const { x: x0, y: y0 } = inLane({ road, dir }, from)
   const { x: x3, y: y3 } = inLane(way, way.s)
-  const out = headingAt({ road, dir, s: from }) + swing
+  const heading = headingAt({ road, dir, s: from })
+  const out = heading + swing
   const back = headingAt(way) - swing
   const pull = handle(Math.hypot(x3 - x0, y3 - y0))
   const bend: Bend = {
@@ -58,6 +58,7 @@ function curve({ road, dir }: Driver, from: number, way: Way, angle: number, swi
     x: [x0, x0 + Math.cos(out) * pull, x3 - Math.cos(back) * pull, x3],
     y: [y0, y0 + Math.sin(out) * pull, y3 - Math.sin(back) * pull, y3],
     len: 0,
+    heading,
     angle,
   }
   let { x, y } = { x: x0, y: y0 }

@@ -7,6 +7,7 @@ import { Surface } from '../../world/enums.ts'
 import { type Driver, pedestrians, type Train, traffic, trains } from '../figures.ts'
 import { Game } from '../run/Game.ts'
 import { state } from '../state.ts'
+import { placeAhead, turnRound } from './bends.ts'
 import { newPerson } from './person.ts'
 import { placeInLane, stepTraffic } from './traffic.ts'
 import { crossStreet, stepPedestrian, walkAlong } from './walkers.ts'
@@ -154,6 +155,14 @@ test('without any way past a car turns round', () => {
   Object.assign(state.veh, { w: 40 })
   for (let second = 0; second < 30 && car.dir > 0; second++) expect(watch(car, 1, [{ ...standing, h: 40 }]).touched).toBe(false)
   expect(car.dir).toBe(-1)
+})
+
+test('a car that turns round beside its lane begins where it is', () => {
+  const car = { ...carOn([21300, 15000, 22300, 15000], 70), aside: -16, detour: -16 }
+  car.bend = turnRound(car, car.s + 20)
+  const { x, y } = placeAhead(car, 20)
+  const next = placeAhead(car, 20.1)
+  expect(Math.hypot(next.x - x, next.y - y)).toBeLessThan(1)
 })
 
 test('nothing jams for good: a car gets by another that never drives on', () => {
