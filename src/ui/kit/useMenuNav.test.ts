@@ -25,3 +25,8 @@ test.each<[Name, right?: Name, left?: Name, down?: Name, up?: Name]>([
   const steps = [[1, 0], [-1, 0], [0, 1], [0, -1]] as const // biome-ignore format: a row of four
   expect(steps.map((step) => names[nextBox(menu[from], Object.values(menu), step)])).toEqual(wanted)
 })
+
+test("from a carousel's arrow the step to the side leads across its card, not up to the tabs", () => {
+  const across = [box(387, 203, 58, 128), box(512, 89, 100, 32), box(831, 203, 58, 128)]
+  expect(nextBox(across[0], across, [1, 0])).toBe(2)
+})

@@ -37,6 +37,9 @@ function heldOnPad(): string[] {
 const gapX = (a: Box, b: Box) => Math.max(b.left - a.right, a.left - b.right)
 const gapY = (a: Box, b: Box) => Math.max(b.top - a.bottom, a.top - b.bottom)
 
+/** Each px beside the row counts as this many px of way, since high boxes, such as a carousel's arrows, stand beside several rows. */
+const LEAVES_ROW = 5
+
 /** The index of the next box in a direction, or -1. Steps to the side only lead to boxes in about the same row. */
 export function nextBox(from: Box, boxes: Box[], [dx, dy]: Step): number {
   let next = -1
@@ -49,7 +52,7 @@ export function nextBox(from: Box, boxes: Box[], [dx, dy]: Step): number {
     const aside = Math.max(0, dx ? gapY(from, box) : gapX(from, box))
     if (dx * right + dy * down <= 0 || ahead < -1) continue
     if (dx && aside > Math.max(from.bottom - from.top, box.bottom - box.top)) continue
-    const cost = ahead + aside + Math.abs(dx ? down : right) / 100
+    const cost = ahead + aside * (dx ? LEAVES_ROW : 1) + Math.abs(dx ? down : right) / 100
     if (cost < least) [next, least] = [i, cost]
   }
   return next
