@@ -243,7 +243,7 @@ export const actors = {
     heightM: 0.5,
     variants: { dog: { form: 'animalDog' }, cat: { form: 'animalCat' } },
     shadow: 'rgba(0,0,0,0.22)',
-    cat: '#e0934f',
+    cat: '#4a4046',
     dog: '#a5763f',
   },
   targetCustomer: {

@@ -99,7 +99,7 @@ function unreached() {
   return controls.filter((one) => !seen.has(one)).map((one) => one.textContent || one.ariaLabel)
 }
 
-test('arrows lead to every control of a menu, and Escape leads back one screen at a time', async () => {
+test('arrows lead to every control of a menu, and Escape leads back from the vehicles and from the pause', async () => {
   const { page, advance, close, errors } = await openGame({ address: inject('address'), storage: { copaluz_intro_seen_v1: '1' } })
   const screen = () => page.evaluate(() => document.body.dataset.gameScreen)
   const go = async (...keys: string[]) => {
@@ -119,19 +119,19 @@ test('arrows lead to every control of a menu, and Escape leads back one screen a
     await advance(0.1)
     expect(await page.evaluate(unreached)).toEqual([])
   }
-  expect([await go('Escape'), await go('Escape'), await go('ArrowRight', 'Enter'), await go('Enter'), await go('Enter')]).toEqual([
-    'vehpick',
+  // The shop and the settings are left by their button alone.
+  const leave = () => page.locator('.page-head .btn').first().click()
+  expect(await go('Escape')).toBe('shop')
+  await leave()
+  expect([await go('Escape'), await go('ArrowRight', 'Enter'), await go('Enter'), await go('Enter')]).toEqual([
     'title',
     'vehpick',
     'modebrief',
     'playing',
   ])
-  expect([await go('Escape'), await go('ArrowDown', 'Enter'), await go('Escape'), await go('Escape')]).toEqual([
-    'paused',
-    'settings',
-    'paused',
-    'playing',
-  ])
+  expect([await go('Escape'), await go('ArrowDown', 'Enter'), await go('Escape')]).toEqual(['paused', 'settings', 'settings'])
+  await leave()
+  expect(await go('Escape')).toBe('playing')
   expect(errors).toEqual([])
   await close()
 })

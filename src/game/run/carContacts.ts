@@ -1,5 +1,4 @@
 // Contacts between the player's vehicle and cars. Cars are solid, but they never hold the player fast.
-import { SoundEngine } from '../../audio/SoundEngine.ts'
 import { clamp } from '../../basics/clamp.ts'
 import { shakeCamera } from '../camera.ts'
 import { footing } from '../drive/footing.ts'
@@ -57,7 +56,6 @@ export function feelBlow(car: Pick<TrafficCar, 'struck'>) {
   if (car.struck) return
   car.struck = true
   shakeCamera(6)
-  SoundEngine.play('bump')
   if (state.hitT > 0) return
   state.hitT = BLOW_PAUSE
   if (state.carrying && Math.random() < BLOW_SPOILS) spoilOrder('blow')

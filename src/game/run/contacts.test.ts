@@ -199,7 +199,7 @@ test.each([
   expect(probeHull(state.p.x, state.p.y)).toBeNull()
   expect(train.s).toBeCloseTo(920 + 4.5 * 60)
   expect(state.carrying).toBeNull()
-  expect(sound.mock.calls.flat()).toEqual(['horn', 'bump', 'melt_fail'])
+  expect(sound.mock.calls.flat()).toEqual(['melt_fail'])
   sound.mockRestore()
   luck.mockRestore()
 })

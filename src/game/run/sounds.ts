@@ -12,7 +12,6 @@ import { vehicleCatalog } from '../data/vehicles.ts'
 import { controls } from '../drive/controls.ts'
 import { footing } from '../drive/footing.ts'
 import { state } from '../state.ts'
-import { CLEAR_PX, isTrainComing, isTrainNear } from '../town/trains.ts'
 
 const splashes = oncePer((landmarks: readonly Landmark[]) => ({
   parks: landmarks.filter(({ type }) => type === 'park'),
@@ -51,16 +50,6 @@ function djLevel({ x, y }: Point): number {
   return loudest * loudest
 }
 
-let inTrainsWay = false
-
-/** A train blows its horn once if the player is on the track in front of it. */
-function hearTrain() {
-  const { p } = state
-  const was = inTrainsWay
-  inTrainsWay = !footing.handling.feelsBanks && isTrainNear(p) && isTrainComing(p.x, p.y, CLEAR_PX)
-  if (inTrainsWay && !was) SoundEngine.play('horn')
-}
-
 export function soundRun() {
   const { p, veh, vehicleKey, carrying } = state
   const { parks, pools } = splashes(world.LANDMARKS)
@@ -71,5 +60,4 @@ export function soundRun() {
   SoundEngine.pool(loudness(pools, p, 100, 340))
   SoundEngine.waves(footing.afloat ? 1 : pierSeawardFactor(p, footing.surface))
   SoundEngine.dj(djLevel(p))
-  hearTrain()
 }

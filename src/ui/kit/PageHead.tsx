@@ -12,7 +12,7 @@ export function PageHead({ title, onBack, children }: Props) {
   const t = useTranslate()
   return (
     <div class="page-head">
-      <button type="button" class="btn secondary" aria-keyshortcuts="Escape" onClick={onBack}>
+      <button type="button" class="btn secondary" onClick={onBack}>
         {t('settings.back')}
       </button>
       <div class="title-main page-title">{title}</div>

@@ -1,9 +1,7 @@
 import { actors } from '../../../assets/actors.ts'
 import { ArtRegistry } from '../../../assets/artRegistry.ts'
 import type { Train } from '../../../game/figures.ts'
-import { state } from '../../../game/state.ts'
 import { drawing } from '../drawing.ts'
-import { drawVehicleHeadlights } from '../vehicles/effects.ts'
 import { drawForm } from './drawActor.ts'
 
 const { first, rest, smoke } = actors.train.composition
@@ -12,14 +10,7 @@ const { first, rest, smoke } = actors.train.composition
 export function drawTrain({ cars }: Train) {
   if (!cars.length) return
   const { currentContext: ctx, renderClockMs: timeMs } = drawing
-  const [{ x, y, ang, w, h }] = cars
-  if (state.weather === 'night') {
-    ctx.save()
-    ctx.translate(x, y)
-    ctx.rotate(ang)
-    drawVehicleHeadlights(ctx, w / 2, h / 2)
-    ctx.restore()
-  }
+  const [{ x, y, ang }] = cars
   for (let i = cars.length - 1; i >= 0; i--) {
     const wagon = cars[i]
     drawForm(ctx, ArtRegistry, i ? rest : first, { x: wagon.x, y: wagon.y, rotation: wagon.ang, timeMs })
