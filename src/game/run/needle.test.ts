@@ -9,17 +9,18 @@ import { bearingTo, stepNeedle } from './needle.ts'
 
 const EAST = 0
 const SOUTH = Math.PI / 2
+const WEST = Math.PI
 const ground: Record<string, Surface> = { '.': Surface.LAND, '~': Surface.WATER, '=': Surface.BRIDGE }
 
-/** Lays out a town. Each letter is 40 px of ground, P is the player and G the goal. Only the first 50 letters and lines are loaded. */
-function layOut(town: string) {
+/** Lays out a town. Each letter is 40 px of ground, P is the player and G the goal. Only the first letters and lines are loaded. */
+function layOut(town: string, loaded = 50) {
   const rows = town.trim().split('\n')
   const at = (x: number, y: number) => rows[Math.floor((y - 14000) / 40)]?.[Math.floor((x - 20000) / 40)] ?? '.'
   const find = (letter: string) => {
     const row = rows.findIndex((line) => line.includes(letter))
     return { x: 20020 + rows[row].indexOf(letter) * 40, y: 14020 + row * 40 }
   }
-  const isKnown = (x: number, y: number) => x >= 20000 && x < 22000 && y >= 14000 && y < 16000
+  const isKnown = (x: number, y: number) => x >= 20000 && x < 20000 + loaded * 40 && y >= 14000 && y < 16000
   setWorld({ ...world, surfaceAt: (x, y) => ground[at(x, y)] ?? Surface.ROAD, tileResident: isKnown, groundKnown: isKnown })
   Object.assign(state.p, find('P'))
   const goal = { ...world.CUSTOMERS[0], ...find('G') }
@@ -79,6 +80,27 @@ test.each([
   ['beyond the known ground: to the street that leads there', outskirts, SOUTH],
 ])('the needle leads to a goal %s', (_, town, bearing) => {
   expect(missed(layOut(town), bearing)).toBeLessThan(0.3)
+})
+
+test('the needle shows a way that leads far out and back, even if the search ends before', () => {
+  const street = '#'.repeat(230)
+  const goal = layOut(
+    `
+${'.'.repeat(232)}
+.P${street}
+${'.'.repeat(231)}#
+.G${street}`,
+    250,
+  )
+  expect(missed(goal, EAST)).toBeLessThan(0.3)
+})
+
+test('the needle shows the way as soon as the player drives off a ferry', () => {
+  const goal = layOut(`${'.'.repeat(232)}\n.G####P${'#'.repeat(225)}`, 250)
+  state.p.y += 200
+  missed(goal, WEST)
+  state.p.y -= 200
+  expect(missed(goal, WEST)).toBeLessThan(0.3)
 })
 
 test('no way leads through a closed district', () => {

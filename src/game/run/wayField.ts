@@ -179,7 +179,10 @@ function searchOn(player: number) {
     looks++
     const x = xOf(search, square)
     const y = yOf(search, square)
-    if (squareAt(search, x, y) < 0) continue
+    if (squareAt(search, x, y) < 0) {
+      job.meetsUnknown = true
+      continue
+    }
     for (let n = 0; n < 8; n++) {
       const { dx, dy, by, length } = ways[n]
       const from = square + by
@@ -230,7 +233,8 @@ export function stepWayField(goal: Point, player: Point, dt: number) {
   if (!leadsTo(search, goal) || isOld || squareAt(search, player.x, player.y) < 0) begin(goal, player, false)
   searchOn(squareAt(search, player.x, player.y))
   const isFound = squareUnder(search, player) >= 0
-  if (isFound || (isOver() && (search.beyond || !leadsOut(goal)))) field = search
+  // On a ferry no way is found, but the field is right again as soon as the player drives ashore.
+  if (isFound || (isOver() && (search.beyond || !isOpen(player.x, player.y) || !leadsOut(goal)))) field = search
   else if (isOver()) begin(goal, player, true)
 }
 
