@@ -1,7 +1,9 @@
 import { beforeEach, expect, test } from 'vitest'
 import { drive, playIn } from '../../../test/playRun.ts'
+import { world } from '../../world/current.ts'
 import type { FerryRoute } from '../../world/manifestTypes.ts'
 import { Game } from '../run/Game.ts'
+import { nextStop } from '../run/nextStop.ts'
 import { state } from '../state.ts'
 import { ferryList, stepFerries } from './ferries.ts'
 
@@ -112,6 +114,8 @@ test('the boat takes the player across, gives the land vehicle back on a street,
   expect(state).toMatchObject({ vehicleKey: 'bici', landVehicleKey: null, crossing: { active: false, done: 'landed' } })
   expect(ferryList()[1]).toMatchObject({ phase: 'docked', far: true, y: 16400 })
   expect(Game.acceptLancha()).toBe(false)
+  state.nextKiosk = world.LANDMARKS[0]
+  expect(nextStop()).toBe(ferryList()[1])
 
   const { x, y } = ferryList()[1]
   Object.assign(state.p, { x, y, vx: 0, vy: 0 })
