@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { drive, playIn } from '../../../test/playRun.ts'
+import { distance } from '../../basics/route.ts'
 import { setWorld, world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
 import { VEHICLES } from '../data/vehicles.ts'
@@ -172,15 +173,35 @@ const bay = `
               ########
               ########`.split('\n')
 
-test('a scooter that is driven into a nook stands there, so that the kiosk can serve it', () => {
-  pave(bay)
+/** The blunt corner of a block. */
+const corner = `
+#############
+############
+############
+###########
+###########
+##########
+##########
+###########
+###########
+############
+#############
+##############
+###############
+################
+#################`.split('\n')
+
+test.each([
+  ['into a nook stands there, so that the kiosk can serve it', bay, 20346, 15034],
+  ["against a blunt corner doesn't race on the spot", corner, 20332, 15037],
+])('a scooter that is driven %s', (_, street, x, y) => {
+  pave(street)
   for (let angle = 0; angle < 6.28; angle += 0.13) {
-    Game.startExplore({ x: 20346, y: 15034, angle, weather: 'sunny' })
+    Game.startExplore({ x, y, angle, weather: 'sunny' })
     drive(2, ['up'])
-    const { x, y } = state.p
+    const before = { ...state.p }
     drive(0.1, ['up'])
-    const moved = Math.hypot(state.p.x - x, state.p.y - y)
-    expect(state.p.speed).toBeLessThan(moved * 10 + 40)
+    expect(state.p.speed).toBeLessThan(distance(before, state.p) * 10 + 40)
   }
 })
 

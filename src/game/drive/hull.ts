@@ -155,7 +155,7 @@ const TIP = 0.4
  * Sets the direction of the wall. A slanted kerb is a stair of cells, and if each step were a wall the vehicle would get stuck. So
  * the wall faces away from all the blocked ground around the touched cell.
  */
-function faceKerb({ x, y, vx, vy }: PlayerBody) {
+function faceKerb({ x, y, vx, vy, wallT = 0, wallNX = 0, wallNY = 0 }: PlayerBody) {
   let nx = 0
   let ny = 0
   let around = 0
@@ -174,10 +174,14 @@ function faceKerb({ x, y, vx, vy }: PlayerBody) {
   if (length < 1) return
   const speed = Math.hypot(vx, vy)
   const aside = vx * (y - wall.y) - vy * (x - wall.x)
+  const passX = (-vy / speed) * Math.sign(aside)
+  const passY = (vx / speed) * Math.sign(aside)
   // A vehicle that only brushes the tip of a corner passes it: every side street has one, which a vehicle along the kerb touches.
-  if (blocked < around / 2 && Math.abs(aside) > TIP * hull.radius * speed) {
-    wall.nx = (-vy / speed) * Math.sign(aside)
-    wall.ny = (vx / speed) * Math.sign(aside)
+  // At a blunt corner it would be sent to one side, then back to the other, and race on the spot.
+  const isSentBack = wallT > 0 && passX * wallNX + passY * wallNY < 0
+  if (blocked < around / 2 && Math.abs(aside) > TIP * hull.radius * speed && !isSentBack) {
+    wall.nx = passX
+    wall.ny = passY
     return
   }
   wall.nx = nx / length
