@@ -3,6 +3,8 @@ import { playIn } from '../../../test/playRun.ts'
 import { shortestTurn } from '../../basics/angle.ts'
 import { setWorld, world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
+import { flatBounds } from '../../world/tileFormat.ts'
+import type { TileRecord } from '../../world/tileTypes.ts'
 import { state } from '../state.ts'
 import { Game } from './Game.ts'
 import { bearingTo, stepNeedle } from './needle.ts'
@@ -128,6 +130,31 @@ test('the needle tells of a turn before the crossing, and stays there while the 
   // The corner is at 20420, and half a second before it the vehicle is 95 px away.
   expect(20420 - toldAt).toBeGreaterThan(60)
   expect(20420 - toldAt).toBeLessThan(160)
+})
+
+test('the needle points at the customer until the vehicle is there', () => {
+  const goal = layOut('.P###########G#####.')
+  const { p } = state
+  Object.assign(p, { x: goal.x - 116, vx: 120, speed: 120 })
+  missed(goal, EAST)
+  for (; p.x < goal.x - 20; p.x += 2) expect(missed(goal, EAST, 1)).toBeLessThan(0.3)
+})
+
+test('the needle leads to the right lane, but not to the wrong side of a median', () => {
+  const avenue = (middle: string) => `
+.##############################.
+.###${middle}#######.
+.###G########################P#.`
+  const pts = [20000, 14100, 21300, 14100]
+  const road = { cls: 'primary', w: 120, len: 1300, pts, aabb: flatBounds(pts) }
+  const missedOn = (town: string) => {
+    const goal = layOut(town)
+    setWorld({ ...world, visibleTiles: () => [{ roads: [road], rails: [], medians: [] } as unknown as TileRecord] })
+    Object.assign(state.p, { a: WEST, vx: -120, vy: 0, speed: 120 })
+    return missed(goal, WEST)
+  }
+  expect(missedOn(avenue('#'.repeat(20)))).toBeGreaterThan(0.2)
+  expect(missedOn(avenue('.'.repeat(20)))).toBeLessThan(0.1)
 })
 
 test('the needle keeps still while ground arrives', () => {

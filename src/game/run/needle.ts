@@ -7,7 +7,7 @@ import { nextStop } from './nextStop.ts'
 import { isInSight } from './openGround.ts'
 import { rightLaneAt } from './rightLane.ts'
 import { bearingFrom, freeAlong, headingOf, keepToWay, placeToward } from './streetWay.ts'
-import { isSearching, type Place, SQUARE, stepWayField } from './wayField.ts'
+import { costFrom, isSearching, type Place, SQUARE, stepWayField } from './wayField.ts'
 
 const needle = {
   /** The body of the run's vehicle, which is new in every run, and its goal. */
@@ -68,12 +68,23 @@ const LANE_SIGHT = 7
 /** Where no street has lanes, the needle leads this many px to the right of the way. */
 const ASIDE = 10
 
+/** The number of places ahead at which the right lane also has to lead to the goal. Behind a median it may not. */
+const LANE_CHECK = 16
+const LANE_DETOUR = 40
+
+function rightLaneLeadsAstray() {
+  const { way, goal } = needle
+  const place = Math.min(LANE_CHECK, way.length - 2)
+  const lane = place > 0 && rightLaneAt(way[place], courseAt(place))
+  return !!lane && costFrom(goal, lane) > costFrom(goal, way[place]) + LANE_DETOUR
+}
+
 /** The direction to a place on the way, or to the right lane on the way there. */
 function toward(far: Place) {
   const { p } = state
   const { way } = needle
   const straight = bearingFrom(p, far)
-  if (far === way[way.length - 1]) return straight
+  if (far === way[way.length - 1] || rightLaneLeadsAstray()) return straight
   for (let place = Math.min(LANE_SIGHT, way.indexOf(far)); place > 1; place -= 2) {
     const course = courseAt(place - 1)
     const lane = rightLaneAt(way[place], course) ?? placeToward(way[place], course + Math.PI / 2, ASIDE)

@@ -54,8 +54,9 @@ function lengthen(goal: Point, places: Place[]) {
     const end = places[places.length - 1]
     const before = places[places.length - 5]
     const straight = before ? straightOn(goal, end, bearingFrom(before, end), costFrom(goal, end)) : []
-    const next = straight.length ? straight : wayFrom(goal, end, 6).slice(1)
-    if (!next.length) break
+    const onward = wayFrom(goal, end, 6)
+    const next = straight.length ? straight : onward.slice(onward.length > 1 ? 1 : 0)
+    if (!next.length || distance(next[0], end) === 0) break
     places.push(...next)
   }
   return places
