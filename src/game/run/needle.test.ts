@@ -140,6 +140,16 @@ test('the needle points at the customer until the vehicle is there', () => {
   for (; p.x < goal.x - 20; p.x += 2) expect(missed(goal, EAST, 1)).toBeLessThan(0.3)
 })
 
+test('the needle turns to a new goal at once, not across the sea', () => {
+  const goal = layOut('.G#########P#########.')
+  const customer = { ...goal, x: goal.x + 720 }
+  state.carrying!.customer = customer
+  missed(customer, EAST)
+  state.carrying!.customer = goal
+  for (let step = 0; step < 60 && Math.abs(shortestTurn(bearingTo(goal) - EAST)) < 0.2; step++) stepNeedle(1 / 60)
+  expect(missed(goal, WEST, 0)).toBeLessThan(0.2)
+})
+
 test('the needle leads to the right lane, but not to the wrong side of a median', () => {
   const avenue = (middle: string) => `
 .##############################.

@@ -17,6 +17,8 @@ const needle = {
   /** Whether a way may still be found. */
   searches: false,
   known: false,
+  /** Whether the needle still points to the last goal. It turns to a new one at once, not softly. */
+  lags: false,
   bearing: 0,
   /** The vehicle's speed, which falls more slowly here. So a driver who brakes for a turn is still told of it. */
   pace: 0,
@@ -122,7 +124,10 @@ export function stepNeedle(dt: number) {
   const { goal } = needle
   const stop = veh.medium === 'land' && !crossing.active ? nextStop() : null
   if (needle.of !== p || !stop) needle.known = false
-  if (needle.of !== p || stop?.x !== goal.x || stop.y !== goal.y) needle.way = []
+  if (needle.of !== p || stop?.x !== goal.x || stop.y !== goal.y) {
+    needle.way = []
+    needle.lags = true
+  }
   needle.of = p
   needle.pace = Math.max(p.speed, needle.pace - PACE_LOST_PER_SECOND * dt)
   needle.searches = stop !== null
@@ -136,8 +141,10 @@ export function stepNeedle(dt: number) {
   if (!needle.way.length) needle.known &&= needle.searches
   else {
     const turn = shortestTurn(findBearing() - needle.bearing)
-    needle.bearing += needle.known ? clamp(turn * Math.min(1, SHARE_PER_SECOND * dt), -FASTEST * dt, FASTEST * dt) : turn
+    const isSoft = needle.known && !needle.lags
+    needle.bearing += isSoft ? clamp(turn * Math.min(1, SHARE_PER_SECOND * dt), -FASTEST * dt, FASTEST * dt) : turn
     needle.known = true
+    needle.lags = false
   }
 }
 
