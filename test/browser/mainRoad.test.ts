@@ -168,6 +168,27 @@ test('on a phone a second finger can pause, and so does turning it upright', asy
   await game.close()
 })
 
+test('a thumb that stays on a button of the display steers, and only a tap presses it', async () => {
+  const game = await openGame({ address, width: 844, height: 390, touch: true, query: '?editorPlay=1&x=23900&y=15500' })
+  await game.advance(0.5)
+  const mute = game.page.getByLabel('Silencio')
+  const { x, y } = (await mute.boundingBox())!
+  const fingers = await game.page.context().newCDPSession(game.page)
+  const touch = async (seconds: number) => {
+    await fingers.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + 20, y: y + 20 }] })
+    await game.advance(seconds)
+    const speed = await game.page.evaluate(() => window.Game.state.p.speed)
+    await fingers.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+    await game.advance(0.1)
+    return [speed > 0, await mute.getAttribute('aria-pressed')]
+  }
+  expect([await touch(0.2), await touch(1)]).toEqual([
+    [false, 'true'],
+    [true, 'true'],
+  ])
+  await game.close()
+})
+
 test("a thumb in the corner steers in the first lesson, and brakes once that is the brake's place", async () => {
   const game = await openGame({ address, width: 844, height: 390, touch: true, storage: known })
   await game.advance(BOOT_S, 20)

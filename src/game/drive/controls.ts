@@ -23,6 +23,8 @@ const DEAD_ZONE = 30
 const FULL_THROTTLE = 170
 const BOOST_BEYOND = 235
 const SNAP_SECONDS = 0.6
+/** A finger that stays on a button for longer steers. A shorter tap presses the button. */
+const TAP_MS = 300
 const STICK_DEAD_ZONE = 0.15
 
 /**
@@ -31,7 +33,9 @@ const STICK_DEAD_ZONE = 0.15
  */
 const keysDown: Record<string, string> = {}
 let brakePedalHeld = false
-const steeringTouch = { active: false, id: null as number | null, x: 0, y: 0 }
+/** The finger steers from the time `from`, in ms. */
+const steeringTouch = { active: false, id: null as number | null, x: 0, y: 0, from: 0 }
+const isSteering = () => steeringTouch.active && performance.now() >= steeringTouch.from
 
 const pageKeys = new Set([' ', 'arrowup', 'arrowdown', 'arrowleft', 'arrowright'])
 const focusable = 'button, input, select, textarea, a[href], summary, [contenteditable], [tabindex]:not([tabindex="-1"])'
@@ -124,7 +128,7 @@ export function readGamepad() {
 
 /** Steers by touch: the vehicle turns toward the finger, and drives faster if the finger is farther away. */
 export function touchSteer(cam: Camera, body: Pick<PlayerBody, 'x' | 'y' | 'a'>) {
-  if (!steeringTouch.active) return
+  if (!isSteering()) return
   const { vw = 0, vh = 0, zoom = 1, rot = 0 } = cam
   const dx = body.x - cam.x
   const dy = body.y - cam.y
@@ -158,29 +162,45 @@ function liftFinger(event?: TouchEvent) {
   steeringTouch.active = false
 }
 
+function putFinger(event: TouchEvent, from: number) {
+  if (event.cancelable) event.preventDefault()
+  if (steeringTouch.active && !steeringFinger(event.touches)) liftFinger()
+  const touch = event.changedTouches[0]
+  if (isSteering() || !touch) return
+  steeringTouch.id = touch.identifier
+  steeringTouch.active = true
+  steeringTouch.from = from
+  placeFinger(touch)
+  controls.snapT = SNAP_SECONDS
+}
+
+function moveFinger(event: TouchEvent) {
+  const touch = steeringTouch.active && steeringFinger(event.changedTouches)
+  if (touch) placeFinger(touch)
+}
+
 /** The first finger on the canvas steers. Others are ignored until it's lifted. */
 export function attachTouchSteering(canvas: HTMLElement) {
-  const start = (event: TouchEvent) => {
-    if (event.cancelable) event.preventDefault()
-    if (steeringTouch.active && !steeringFinger(event.touches)) liftFinger()
-    const touch = event.changedTouches[0]
-    if (steeringTouch.active || !touch) return
-    steeringTouch.id = touch.identifier
-    steeringTouch.active = true
-    placeFinger(touch)
-    controls.snapT = SNAP_SECONDS
-  }
-  const move = (event: TouchEvent) => {
-    const touch = steeringTouch.active && steeringFinger(event.changedTouches)
-    if (touch) placeFinger(touch)
-  }
-  canvas.addEventListener('touchstart', start, { passive: false })
-  canvas.addEventListener('touchmove', move, { passive: true })
+  canvas.addEventListener('touchstart', (event) => putFinger(event, 0), { passive: false })
+  canvas.addEventListener('touchmove', moveFinger, { passive: true })
   // The window listens too, since the finger may be lifted over a button that lies on the canvas.
   for (const target of [canvas, window]) {
     target.addEventListener('touchend', liftFinger as EventListener)
     target.addEventListener('touchcancel', liftFinger as EventListener)
   }
+}
+
+/** Lets a finger steer that stays on a button of the display, since the player's way may lead under it. */
+export function attachButton(button: HTMLElement) {
+  button.addEventListener('touchstart', (event) => putFinger(event, performance.now() + TAP_MS), { passive: false })
+  button.addEventListener('touchmove', moveFinger, { passive: true })
+  button.addEventListener('touchcancel', liftFinger)
+  button.addEventListener('touchend', (event) => {
+    const { identifier, clientX, clientY } = event.changedTouches[0]
+    const hasSteered = isSteering() && identifier === steeringTouch.id
+    liftFinger(event)
+    if (!hasSteered && button.contains(document.elementFromPoint(clientX, clientY))) button.click()
+  })
 }
 
 /** Makes the element the brake pedal. It's null on devices without one. */

@@ -1,6 +1,7 @@
 // The display over the canvas during a run. Every render reads the run anew; nothing of it is kept here.
-import { useState } from 'preact/hooks'
+import { useEffect, useRef, useState } from 'preact/hooks'
 import { SoundEngine } from '../../audio/SoundEngine.ts'
+import { attachButton } from '../../game/drive/controls.ts'
 import { nextStop } from '../../game/run/nextStop.ts'
 import { type DistrictToast, hasClock, state, timeRemaining } from '../../game/state.ts'
 import { BANNER_SECONDS } from '../../game/story/districtBanner.ts'
@@ -49,24 +50,14 @@ interface HudButtonProps {
 
 /** A button that gives up the focus at once. Otherwise Space, which is the brake, would press it. */
 function HudButton({ icon, label, on, pressed = on, onPress }: HudButtonProps) {
+  const button = useRef<HTMLButtonElement>(null)
+  useEffect(() => attachButton(button.current!), [])
   const press = (event: { currentTarget: HTMLElement }) => {
     event.currentTarget.blur()
     onPress()
   }
   return (
-    <button
-      type="button"
-      class={`hud-btn ${on ? 'on' : ''}`}
-      aria-label={label}
-      aria-pressed={pressed}
-      onClick={press}
-      // While another finger steers, a touch causes no click, so the button also listens for the end of touches.
-      onTouchEnd={(event) => {
-        event.preventDefault()
-        const { clientX, clientY } = event.changedTouches[0]
-        if (event.currentTarget.contains(document.elementFromPoint(clientX, clientY))) press(event)
-      }}
-    >
+    <button type="button" ref={button} class={`hud-btn ${on ? 'on' : ''}`} aria-label={label} aria-pressed={pressed} onClick={press}>
       <Icon name={icon} size={20} />
     </button>
   )
