@@ -167,6 +167,20 @@ test('the needle leads to the right lane, but not to the wrong side of a median'
   expect(missedOn(avenue('.'.repeat(20)))).toBeLessThan(0.1)
 })
 
+test('the way back round the end of a median is shown at its end, also after a slip to its wrong side', () => {
+  const goal = layOut(`
+.############P#####.
+.##...........#####.
+.########G#########.`)
+  const { p } = state
+  missed(goal, SOUTH)
+  Object.assign(p, { x: 20360, y: 14020, vx: 120, speed: 120 })
+  missed(goal, EAST)
+  for (; p.x < 20500; p.x += 2) expect(missed(goal, EAST, 1)).toBeLessThan(0.4)
+  for (; p.x < 20580; p.x += 2) missed(goal, EAST, 1)
+  expect(missed(goal, SOUTH, 1)).toBeLessThan(0.8)
+})
+
 test('the needle keeps still while ground arrives', () => {
   const goal = layOut(block)
   missed(goal, EAST)

@@ -65,6 +65,20 @@ function placeAhead() {
   return last
 }
 
+/** A turn that leads back is shown only from this many places before. */
+const AT_TURN = 2
+/** This many places after a turn it's clear whether the way leads back. */
+const PAST_TURN = 8
+
+/** Whether the way leads back round the end of a median ahead. Drivers who are told of that turn early turn into the median. */
+function isBesideMedian() {
+  const end = needle.way.length - 1
+  const course = courseAt(Math.min(1, end), state.p)
+  let place = 1
+  while (place < Math.min(SIGHT, end) && !turnsFrom(course, place)) place++
+  return place > AT_TURN && Math.cos(courseAt(Math.min(place + PAST_TURN, end)) - course) < -0.3
+}
+
 /** The right lane is sought at most this many places ahead. Farther away it would hardly turn the needle. */
 const LANE_SIGHT = 7
 /** Where no street has lanes, the needle leads this many px to the right of the way. */
@@ -106,6 +120,7 @@ function findBearing() {
   // If the vehicle stands or has passed the turn, the needle shows the way from here.
   if (pace < SLOW || Math.cos(headingOf(p) - bearingFrom(p, way[Math.min(2, last)])) < 0)
     return toward(lastInSight(p, Math.min(1, last), true))
+  if (isBesideMedian()) return toward(lastInSight(p, Math.min(1, last), false))
   const ahead = placeAhead()
   const far = lastInSight(way[ahead], Math.min(ahead + 1, last), false)
   if (far === way[ahead] || isInSight(p, far)) return toward(far)

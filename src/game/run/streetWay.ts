@@ -77,11 +77,17 @@ function lengthOf(goal: Point, places: Place[]) {
 /** The player is sent another way only if it's this many px shorter. */
 const WORTH_CHANGING = 60
 
+/** The places on the straight line between two others. */
+function placesBetween(from: Point, to: Point): Place[] {
+  const count = Math.max(0, Math.ceil(distance(from, to) / SQUARE) - 1)
+  return Array.from({ length: count }, (_, n) => ({ ...placeToward(from, bearingFrom(from, to), (n + 1) * SQUARE), cost: SQUARE }))
+}
+
 function chooseWay(goal: Point, way: Place[]) {
   const { p } = state
   let chosen: Place[] = []
   let least = lengthOf(goal, way) - WORTH_CHANGING
-  if (least < Number.POSITIVE_INFINITY) chosen = way
+  if (least < Number.POSITIVE_INFINITY) chosen = [...placesBetween(p, way[0]), ...way]
   for (const start of [straightOn(goal, p, headingOf(p), Number.POSITIVE_INFINITY), wayFrom(goal, p, 5)]) {
     const places = lengthen(goal, start)
     const length = lengthOf(goal, places)
