@@ -181,6 +181,18 @@ test('the way back round the end of a median is shown at its end, also after a s
   expect(missed(goal, SOUTH, 1)).toBeLessThan(0.8)
 })
 
+test.each([
+  ['straight on beside grass', [], EAST],
+  ['round a median rather than against the traffic', [{ pts: [20120, 14040, 20680, 14040], w: 10 }], SOUTH],
+])('the needle leads %s', (_, medians, bearing) => {
+  const goal = layOut(`
+.P################G.
+.##..............##.
+.##################.`)
+  setWorld({ ...world, visibleTiles: () => [{ roads: [], rails: [], medians } as unknown as TileRecord] })
+  expect(missed(goal, bearing)).toBeLessThan(0.8)
+})
+
 test('the needle keeps still while ground arrives', () => {
   const goal = layOut(block)
   missed(goal, EAST)

@@ -3,7 +3,7 @@
 import { distance, type Point } from '../../basics/route.ts'
 import { type PlayerBody, state } from '../state.ts'
 import { isInSight, isOpen } from './openGround.ts'
-import { costFrom, type Place, SQUARE, wayFrom } from './wayField.ts'
+import { costAlong, costFrom, type Place, SQUARE, wayFrom } from './wayField.ts'
 
 export const bearingFrom = (a: Point, b: Point) => Math.atan2(b.y - a.y, b.x - a.x)
 export const placeToward = ({ x, y }: Point, bearing: number, away: number) => ({
@@ -32,18 +32,24 @@ function straightOn(goal: Point, from: Point, course: number, most: number): Pla
   const sights = BENDS.map((bend) => freeAlong(from, course + bend))
   const free = Math.max(...sights)
   const street = course + BENDS[sights.indexOf(free)]
+  const places: Place[] = []
   let least = most
-  let far = 0
-  for (let away = SHORTEST; away < free - SQUARE; away += 2 * SQUARE) {
+  let length = 0
+  let best = 0
+  for (let away = SQUARE; away < free - SQUARE; away += SQUARE) {
     const there = placeToward(from, street, away)
-    const length = away + costFrom(goal, there)
-    if (length > least + TURN_WORTH) continue
+    const cost = SQUARE * costAlong(there, street)
+    places.push({ ...there, cost })
+    length += cost
+    if (away < SHORTEST || away % (2 * SQUARE)) continue
+    const whole = length + costFrom(goal, there)
+    if (whole > least + TURN_WORTH) continue
     const onward = wayFrom(goal, there, 5)
     if (onward.length < 5 || Math.cos(bearingFrom(there, onward[4]) - street) < -0.2) continue
-    least = Math.min(least, length)
-    far = away
+    least = Math.min(least, whole)
+    best = places.length
   }
-  return Array.from({ length: Math.round(far / SQUARE) }, (_, n) => ({ ...placeToward(from, street, (n + 1) * SQUARE), cost: SQUARE }))
+  return places.slice(0, best)
 }
 
 const PLACES = 64

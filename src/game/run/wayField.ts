@@ -1,8 +1,9 @@
 // The way field: for every square of ground around the player, the length of the way to the goal and its direction. The search
 // spreads from the goal to the player, a little in each step. Until it's done, the last field is used.
-import type { Point } from '../../basics/route.ts'
+import { measureRoute, type Point, pointAlong } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import { SURFACE_SPEED } from '../../world/surfaces.ts'
+import type { Median } from '../../world/tileTypes.ts'
 import { state } from '../state.ts'
 import { isOpen, isWall, isWallBetween } from './openGround.ts'
 
@@ -21,6 +22,7 @@ const ways = Array.from({ length: 8 }, (_, eighth) => {
   return { dx: dx * SQUARE, dy: dy * SQUARE, by: dy * SIDE + dx, length: dx && dy ? DIAGONAL : 1 }
 })
 const ARRIVED = 8
+const eighthOf = (angle: number) => (Math.round((angle * 4) / Math.PI) + 16) % 8
 
 interface Field {
   goal: Point | null
@@ -31,11 +33,21 @@ interface Field {
   /** For each square the cost of the rest of the way, and the number of the direction in which it leads on. */
   costs: Uint16Array
   next: Uint8Array
+  /** For each square beside a median the number of the traffic's direction, and 1 more. It's 0 elsewhere. */
+  traffic: Uint8Array
 }
 
 const UNSEEN = 0xffff
 const fields = [0, 1].map(
-  (): Field => ({ goal: null, beyond: false, left: 0, top: 0, costs: new Uint16Array(SIDE * SIDE), next: new Uint8Array(SIDE * SIDE) }),
+  (): Field => ({
+    goal: null,
+    beyond: false,
+    left: 0,
+    top: 0,
+    costs: new Uint16Array(SIDE * SIDE),
+    next: new Uint8Array(SIDE * SIDE),
+    traffic: new Uint8Array(SIDE * SIDE),
+  }),
 )
 /** The field in use, and the one that is being searched. They are the same once the search has reached the player. */
 let [field, search] = fields
@@ -82,6 +94,26 @@ function costOfGround(x: number, y: number) {
   const leaning = (west && east) || (north && south) ? SQUEEZING : west || east || north || south ? LEANING : 0
   return Math.round(STREET / SURFACE_SPEED[world.surfaceAt(x, y)]) + leaning
 }
+
+/** The px on each side of a median's middle that belong to the avenue. */
+const CARRIAGEWAY = 44
+/** The cost of meeting the traffic on a square. The way round a median's end is preferred to it, if it's at most twice as long. */
+const HEAD_ON = STREET
+
+function markTraffic({ pts }: Median) {
+  const line = measureRoute(pts)
+  for (let s = 0; s < line.total; s += SQUARE / 2) {
+    const { x, y, a } = pointAlong(line, s)
+    for (let aside = -CARRIAGEWAY; aside <= CARRIAGEWAY; aside += SQUARE / 2) {
+      const square = squareAt(search, x - Math.sin(a) * aside, y + Math.cos(a) * aside)
+      if (square >= 0) search.traffic[square] = eighthOf(aside > 0 ? a : a + Math.PI) + 1
+    }
+  }
+}
+
+/** Whether a way in one of the 8 directions leads against the traffic on a square. */
+const isHeadOn = ({ traffic }: Field, square: number, way: number) =>
+  traffic[square] > 0 && Math.abs(((way - traffic[square] + 9) % 8) - 4) < 2
 
 /** The goal is reached within this many px, since kiosks stand beside the street. */
 const NEAR_GOAL = 32
@@ -135,6 +167,9 @@ function begin(goal: Point, player: Point, beyond: boolean) {
   search.left = (Math.floor(player.x / TILE_PX) - (TILES - 1) / 2) * TILE_PX
   search.top = (Math.floor(player.y / TILE_PX) - (TILES - 1) / 2) * TILE_PX
   search.costs.fill(UNSEEN)
+  search.traffic.fill(0)
+  const { left, top } = search
+  for (const { medians } of world.visibleTiles(left, top, left + SIDE * SQUARE - 1, top + SIDE * SQUARE - 1)) medians.forEach(markTraffic)
   ground.fill(0)
   for (const squares of waiting) squares.length = 0
   Object.assign(job, { level: 0, empty: 0, seconds: 0, changes: world.changes, meetsUnknown: false, walls: state.barriers, starts: [] })
@@ -189,7 +224,8 @@ function searchOn(player: number) {
       if (costs[from] <= job.level + STREET) continue
       if (!ground[from]) ground[from] = costOfGround(x + dx, y + dy)
       if (ground[from] === CLOSED) continue
-      const cost = job.level + Math.round(ground[from] * length)
+      const headOn = isHeadOn(search, from, (n + 4) % 8) ? HEAD_ON : 0
+      const cost = job.level + Math.round((ground[from] + headOn) * length)
       if (cost >= costs[from] || isWallBetween(x, y, dx, dy)) continue
       costs[from] = cost
       next[from] = (n + 4) % 8
@@ -245,6 +281,12 @@ export const isSearching = (goal: Point) => !leadsTo(search, goal) || !isOver()
 export function costFrom(goal: Point, place: Point) {
   const square = leadsTo(field, goal) ? squareUnder(field, place) : -1
   return square < 0 ? Number.POSITIVE_INFINITY : field.costs[square] / PER_PX
+}
+
+/** The cost of the street from a place straight on, in px for each px. */
+export function costAlong(place: Point, bearing: number) {
+  const square = squareAt(field, place.x, place.y)
+  return square >= 0 && isHeadOn(field, square, eighthOf(bearing)) ? 1 + HEAD_ON / STREET : 1
 }
 
 /** A place on the way. `cost` is the length of the way from the place before, in px of street. */
