@@ -121,6 +121,8 @@ test('the boat takes the player across, gives the land vehicle back on a street,
   Object.assign(state.p, { x, y, vx: 0, vy: 0 })
   drive(7.1)
   expect(state.floats.map(({ text }) => text)).toEqual(['⛴️ VELAMAR'])
+  state.nextKiosk = world.LANDMARKS[0]
+  expect(nextStop()).toBe(state.nextKiosk)
   drive(12)
   expect(ferryList()[1]).toMatchObject({ phase: 'docked', far: false })
   expect(state).toMatchObject({ p: { x: 22600 }, lanchaOffer: null })

@@ -4,9 +4,11 @@ import { nextGateGuide } from '../crossing/channel.ts'
 import { ferryList } from '../drive/ferries.ts'
 import { state } from '../state.ts'
 
-/** The launch that takes the player home from the far shore, if the goal lies there. No road leads back. */
+/** The launch that waits to take the player home from the far shore, if the goal lies there. No road leads back. */
 const launchHome = (goal: Point) =>
-  ferryList().find((ferry) => ferry.far && Math.hypot(goal.x - ferry.pts[0], goal.y - ferry.pts[1]) < distance(goal, ferry))
+  ferryList().find(
+    (ferry) => ferry.far && ferry.phase === 'docked' && Math.hypot(goal.x - ferry.pts[0], goal.y - ferry.pts[1]) < distance(goal, ferry),
+  )
 
 /**
  * The next gate or the far shore on a crossing, the launch home after it, otherwise the waiting customer or a kiosk. A won run leads
