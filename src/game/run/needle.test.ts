@@ -4,7 +4,7 @@ import { shortestTurn } from '../../basics/angle.ts'
 import { setWorld, world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
 import { flatBounds } from '../../world/tileFormat.ts'
-import type { TileRecord } from '../../world/tileTypes.ts'
+import type { Median, TileRecord } from '../../world/tileTypes.ts'
 import { state } from '../state.ts'
 import { Game } from './Game.ts'
 import { bearingTo, stepNeedle } from './needle.ts'
@@ -12,6 +12,7 @@ import { bearingTo, stepNeedle } from './needle.ts'
 const EAST = 0
 const SOUTH = Math.PI / 2
 const WEST = Math.PI
+const NORTH = -SOUTH
 const ground: Record<string, Surface> = { '.': Surface.LAND, '~': Surface.WATER, '=': Surface.BRIDGE }
 
 /** Lays out a town. Each letter is 40 px of ground, P is the player and G the goal. Only the first letters and lines are loaded. */
@@ -167,18 +168,22 @@ test('the needle leads to the right lane, but not to the wrong side of a median'
   expect(missedOn(avenue('.'.repeat(20)))).toBeLessThan(0.1)
 })
 
+/** A tile that only has medians. */
+const withMedians = (medians: Median[]) => ({ roads: [], rails: [], medians }) as unknown as TileRecord
+
 test('the way back round the end of a median is shown at its end, also after a slip to its wrong side', () => {
   const goal = layOut(`
-.############P#####.
+.########G#########.
 .##...........#####.
-.########G#########.`)
+.############P#####.`)
+  setWorld({ ...world, visibleTiles: () => [withMedians([{ pts: [20120, 14060, 20560, 14060], w: 40 }])] })
   const { p } = state
-  missed(goal, SOUTH)
-  Object.assign(p, { x: 20360, y: 14020, vx: 120, speed: 120 })
+  missed(goal, NORTH)
+  Object.assign(p, { x: 20360, y: 14100, vx: 120, speed: 120 })
   missed(goal, EAST)
   for (; p.x < 20500; p.x += 2) expect(missed(goal, EAST, 1)).toBeLessThan(0.4)
   for (; p.x < 20580; p.x += 2) missed(goal, EAST, 1)
-  expect(missed(goal, SOUTH, 1)).toBeLessThan(0.8)
+  expect(missed(goal, NORTH, 1)).toBeLessThan(0.8)
 })
 
 test.each([
@@ -189,7 +194,7 @@ test.each([
 .P################G.
 .##..............##.
 .##################.`)
-  setWorld({ ...world, visibleTiles: () => [{ roads: [], rails: [], medians } as unknown as TileRecord] })
+  setWorld({ ...world, visibleTiles: () => [withMedians(medians)] })
   expect(missed(goal, bearing)).toBeLessThan(0.8)
 })
 

@@ -7,7 +7,7 @@ import { nextStop } from './nextStop.ts'
 import { isInSight } from './openGround.ts'
 import { rightLaneAt } from './rightLane.ts'
 import { bearingFrom, freeAlong, headingOf, keepToWay, placeToward } from './streetWay.ts'
-import { costFrom, isSearching, type Place, SQUARE, stepWayField } from './wayField.ts'
+import { costFrom, isBesideMedian, isSearching, type Place, SQUARE, stepWayField } from './wayField.ts'
 
 const needle = {
   /** The body of the run's vehicle, which is new in every run, and its goal. */
@@ -70,8 +70,8 @@ const AT_TURN = 2
 /** This many places after a turn it's clear whether the way leads back. */
 const PAST_TURN = 8
 
-/** Whether the way leads back round the end of a median ahead. Drivers who are told of that turn early turn into the median. */
-function isBesideMedian() {
+/** Whether the way leads back at the next turn, as round the end of a median. */
+function leadsBack() {
   const end = needle.way.length - 1
   const course = courseAt(Math.min(1, end), state.p)
   let place = 1
@@ -120,7 +120,8 @@ function findBearing() {
   // If the vehicle stands or has passed the turn, the needle shows the way from here.
   if (pace < SLOW || Math.cos(headingOf(p) - bearingFrom(p, way[Math.min(2, last)])) < 0)
     return toward(lastInSight(p, Math.min(1, last), true))
-  if (isBesideMedian()) return toward(lastInSight(p, Math.min(1, last), false))
+  // Drivers who are told early of the way back round a median's end turn into the median.
+  if (isBesideMedian(p) && leadsBack()) return toward(lastInSight(p, Math.min(1, last), false))
   const ahead = placeAhead()
   const far = lastInSight(way[ahead], Math.min(ahead + 1, last), false)
   if (far === way[ahead] || isInSight(p, far)) return toward(far)

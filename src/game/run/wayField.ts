@@ -283,6 +283,11 @@ export function costFrom(goal: Point, place: Point) {
   return square < 0 ? Number.POSITIVE_INFINITY : field.costs[square] / PER_PX
 }
 
+export function isBesideMedian(place: Point) {
+  const square = squareAt(field, place.x, place.y)
+  return square >= 0 && field.traffic[square] > 0
+}
+
 /** The cost of the street from a place straight on, in px for each px. */
 export function costAlong(place: Point, bearing: number) {
   const square = squareAt(field, place.x, place.y)
