@@ -119,6 +119,18 @@ test('whoever waits for the player with a ring around them is driven round, too'
   expect(car.x).toBeGreaterThan(21600)
 })
 
+test('a player who pushes from behind keeps no car from going round somebody, and back into its lane', () => {
+  const { car } = meet({ x: 21300, y: 15010 })
+  const customer = { id: 'ana', name: 'Ana', x: 21500, y: 15012, district: 'oeste', line: '' }
+  state.carrying = { kioskId: 'kios_oeste', product: 'copaluz', customer, melt: 0, total: 99 }
+  for (let step = 0; step < 60 * 9; step++) {
+    Object.assign(state.p, { x: car.x - 22, y: car.y, a: car.ang, speed: car.v })
+    stepTraffic(car, 1 / 60, true)
+  }
+  expect(car.x).toBeGreaterThan(21600)
+  expect(car.y).toBeCloseTo(15010.25, 0)
+})
+
 test('no car goes round over a planted median', () => {
   const avenue = carOn([21300, 15000, 22300, 15000], 70, { w: 81 })
   groundIs(Surface.ACERA, (_, y) => Math.abs(y - 15000) < 52)

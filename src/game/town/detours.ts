@@ -46,7 +46,7 @@ function meetsCar(car: Driver, steps: number): boolean {
 }
 
 const meetsPerson = (car: Driver, withPlayer: boolean, berth: number) =>
-  peopleNear(car, car.detour, withPlayer).some((one) => meets(one, one.v, MOST_STEPS, berth) !== NOBODY)
+  peopleNear(car, car.detour, withPlayer).some((one) => !follows(one, car) && meets(one, one.v, MOST_STEPS, berth) !== NOBODY)
 
 /** Whether the detour meets a train. A car on the track has to leave it by the end of the changeover, and not across its middle. */
 function meetsTrain(car: Driver, steps: number): boolean {
