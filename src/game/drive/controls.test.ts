@@ -11,7 +11,7 @@ const page = vi.hoisted(() => {
 
 import { changeSetting, loadSettings, playerSettings } from '../data/playerSettings.ts'
 import { state } from '../state.ts'
-import { attachTouch, attachTouchSteering, controls, readGamepad, readKeyboard, touchSteer } from './controls.ts'
+import { attachButton, attachTouch, attachTouchSteering, controls, readGamepad, readKeyboard, touchSteer } from './controls.ts'
 
 const send = (target: EventTarget, type: string, details: object) => {
   const event = Object.assign(new Event(type, { cancelable: true }), details)
@@ -142,5 +142,20 @@ test('settings keep to their ranges, whatever is stored, and a new zoom refits t
   changeSetting('zoom', 0.3)
   expect(JSON.parse(stored.copaluz_tuning_v1)).toMatchObject({ speed: 1.2, zoom: 0.6, poiNames: false })
   expect(resized).toHaveBeenCalledOnce()
+  vi.unstubAllGlobals()
+})
+
+test('a tap on a button of the display presses it although a slow device hears late that the finger was lifted', () => {
+  const click = vi.fn()
+  const button = Object.assign(new EventTarget(), { click, contains: () => true }) as unknown as HTMLElement
+  vi.stubGlobal('document', { elementFromPoint: () => button })
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(1000)
+  const finger = { identifier: 9, clientX: 700, clientY: 20 }
+  attachButton(button)
+  send(button, 'touchstart', { changedTouches: [finger], touches: [finger] })
+  clock.mockReturnValue(1400)
+  send(button, 'touchend', { changedTouches: [finger], touches: [] })
+  expect(click).toHaveBeenCalledOnce()
+  clock.mockRestore()
   vi.unstubAllGlobals()
 })

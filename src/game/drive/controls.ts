@@ -33,8 +33,8 @@ const STICK_DEAD_ZONE = 0.15
  */
 const keysDown: Record<string, string> = {}
 let brakePedalHeld = false
-/** The finger steers from the time `from`, in ms. */
-const steeringTouch = { active: false, id: null as number | null, x: 0, y: 0, from: 0 }
+/** The finger steers from the time `from`, in ms. `hasSteered` tells whether a step of the run has heeded it. */
+const steeringTouch = { active: false, id: null as number | null, x: 0, y: 0, from: 0, hasSteered: false }
 const isSteering = () => steeringTouch.active && performance.now() >= steeringTouch.from
 
 const pageKeys = new Set([' ', 'arrowup', 'arrowdown', 'arrowleft', 'arrowright'])
@@ -129,6 +129,7 @@ export function readGamepad() {
 /** Steers by touch: the vehicle turns toward the finger, and drives faster if the finger is farther away. */
 export function touchSteer(cam: Camera, body: Pick<PlayerBody, 'x' | 'y' | 'a'>) {
   if (!isSteering()) return
+  steeringTouch.hasSteered = true
   const { vw = 0, vh = 0, zoom = 1, rot = 0 } = cam
   const dx = body.x - cam.x
   const dy = body.y - cam.y
@@ -170,6 +171,7 @@ function putFinger(event: TouchEvent, from: number) {
   steeringTouch.id = touch.identifier
   steeringTouch.active = true
   steeringTouch.from = from
+  steeringTouch.hasSteered = false
   placeFinger(touch)
   controls.snapT = SNAP_SECONDS
 }
@@ -197,7 +199,8 @@ export function attachButton(button: HTMLElement) {
   button.addEventListener('touchcancel', liftFinger)
   button.addEventListener('touchend', (event) => {
     const { identifier, clientX, clientY } = event.changedTouches[0]
-    const hasSteered = isSteering() && identifier === steeringTouch.id
+    // On slow devices the page hears of a short tap late, so the time of the event says nothing.
+    const hasSteered = steeringTouch.hasSteered && identifier === steeringTouch.id
     liftFinger(event)
     if (!hasSteered && button.contains(document.elementFromPoint(clientX, clientY))) button.click()
   })
