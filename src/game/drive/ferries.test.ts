@@ -3,6 +3,7 @@ import { drive, playIn } from '../../../test/playRun.ts'
 import { world } from '../../world/current.ts'
 import type { FerryRoute } from '../../world/manifestTypes.ts'
 import { Game } from '../run/Game.ts'
+import { bearingTo } from '../run/needle.ts'
 import { nextStop } from '../run/nextStop.ts'
 import { state } from '../state.ts'
 import { ferryList, stepFerries } from './ferries.ts'
@@ -57,6 +58,12 @@ test('where a ferry turns, its riders keep their place on the deck', async () =>
   drive(10)
   expect(ferry.a).toBe(0)
   expect(place()).toEqual(before)
+})
+
+test('the needle leads off a docked ferry, not across the sea', () => {
+  Game.startExplore({ x: 22200, y: 15640, weather: 'sunny' })
+  drive(1)
+  expect(bearingTo({ x: 22800, y: 16400 })).toBeCloseTo(-Math.PI / 2)
 })
 
 test("a closed district's line doesn't throw a rider off the deck", () => {

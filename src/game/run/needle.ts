@@ -2,9 +2,10 @@
 import { shortestTurn } from '../../basics/angle.ts'
 import { clamp } from '../../basics/clamp.ts'
 import { distance, type Point } from '../../basics/route.ts'
+import { footing } from '../drive/footing.ts'
 import { type PlayerBody, state } from '../state.ts'
 import { nextStop } from './nextStop.ts'
-import { isInSight } from './openGround.ts'
+import { isInSight, isOpen } from './openGround.ts'
 import { rightLaneAt } from './rightLane.ts'
 import { bearingFrom, freeAlong, headingOf, keepToWay, placeToward } from './streetWay.ts'
 import { costFrom, isBesideMedian, isSearching, type Place, SQUARE, stepWayField } from './wayField.ts'
@@ -164,8 +165,16 @@ export function stepNeedle(dt: number) {
   }
 }
 
+/** The place where the player drives off a docked ferry, unless it's the goal. The search knows no way from its deck. */
+function gangway(goal: Point) {
+  const { ferry, handling } = footing
+  if (ferry?.phase !== 'docked' || handling.feelsBanks || distance(ferry, goal) === 0) return
+  const ends = [ferry.a, ferry.a + Math.PI].map((end) => placeToward(ferry, end, ferry.dl / 2 + SQUARE))
+  return ends.find(({ x, y }) => isOpen(x, y))
+}
+
 /** The needle's direction: along the way, or straight to the goal if no way is known. */
-export const bearingTo = (goal: Point) => (needle.known ? needle.bearing : bearingFrom(state.p, goal))
+export const bearingTo = (goal: Point) => (needle.known ? needle.bearing : bearingFrom(state.p, gangway(goal) ?? goal))
 
 const LOOKS_AROUND = 24
 
