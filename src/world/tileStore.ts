@@ -187,7 +187,7 @@ export function createTileStore(meta: WorldMeta, index: TileIndex): TileStore {
     groundKnown: (x, y) =>
       store.tileResident(x, y) || x >= meta.W || y >= meta.H || !store.exists(Math.floor(x / tilePx), Math.floor(y / tilePx)),
 
-    groundFailed: (x, y) => failures.has(Math.floor(y / tilePx) * tileCols + Math.floor(x / tilePx)),
+    groundFailed: (x, y) => (failures.get(Math.floor(y / tilePx) * tileCols + Math.floor(x / tilePx))?.waitMs ?? 0) > 2 * FIRST_RETRY_MS,
 
     lampsIn(rect, pad = 0) {
       const x0 = rect.x0 - pad

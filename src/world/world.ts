@@ -99,7 +99,7 @@ export interface World {
   tileResident(x: number, y: number): boolean
   /** Whether the ground under the point is final: its tile is loaded, or has no file to wait for. */
   groundKnown(x: number, y: number): boolean
-  /** Whether the ground under the point couldn't be loaded so far. */
+  /** Whether the ground under the point couldn't be loaded in three tries, so that the network isn't just gone for a moment. */
   groundFailed(x: number, y: number): boolean
   lampsIn(rect: Box, pad?: number): Lamp[]
 

@@ -113,9 +113,12 @@ test('without a network, an order for a street that was never loaded passes to s
   nextOrder()
   const order = state.pendingOrder!
   const accepted = [snapOrder(order)]
-  await world.loadTile(10, 7)
-  accepted.push(snapOrder(order), snapOrder(order))
-  expect(accepted).toEqual([true, false, true])
+  for (let tries = 0; tries < 3; tries++) {
+    await world.loadTile(10, 7)
+    accepted.push(snapOrder(order))
+  }
+  accepted.push(snapOrder(order))
+  expect(accepted).toEqual([true, true, true, false, true])
   vi.unstubAllGlobals()
 })
 
