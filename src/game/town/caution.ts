@@ -42,8 +42,12 @@ function speedWithin(car: TrafficCar, step: number, away = 0, gap = 0): number {
   return free > 0 ? Math.sqrt(away * away + 2 * BRAKES * free) : away * FALLS_BACK
 }
 
-/** Whether the car already stands in the way of somebody who crosses, and who waits for it. */
-const isInWayOf = (one: Body, car: TrafficCar) => Math.abs(Math.sin(one.ang - car.ang)) > 0.5 && meets(one, 0, 2) === NOBODY
+const isBeside = ({ x, y }: Body, { x: carX, y: carY, ang, w }: TrafficCar) =>
+  (x - carX) * Math.cos(ang) + (y - carY) * Math.sin(ang) < w / 2
+
+/** Whether the car already stands in the way of somebody who crosses, and who waits for it or leans on its side. */
+const isInWayOf = (one: Body, car: TrafficCar) =>
+  Math.abs(Math.sin(one.ang - car.ang)) > 0.5 && (isBeside(one, car) || meets(one, 0, 2) === NOBODY)
 
 /** The speed at which the car can still stop before somebody whom it meets at that step. */
 function speedBehind(car: TrafficCar, one: Body, step: number, gap = 0): number {

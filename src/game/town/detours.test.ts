@@ -184,10 +184,13 @@ test('nothing jams for good: a car gets by another that never drives on', () => 
   expect(car.x).toBeGreaterThan(21550)
 })
 
-test('a car drives on before a player who comes up from behind', () => {
+test.each([
+  ['comes up from behind', { x: -32, y: 0, a: 0, speed: 70 }],
+  ['leans on its side', { x: 5, y: -15, a: Math.PI / 2, speed: 5 }],
+])('a car drives on if the player %s', (_, { x, y, ...player }) => {
   const { car } = meet({ x: 21300, y: 15010 })
   for (let step = 0; step < 120; step++) {
-    Object.assign(state.p, { x: car.x - car.w / 2 - 20, y: car.y, a: 0, speed: 70 })
+    Object.assign(state.p, { x: car.x + x, y: car.y + y, ...player })
     stepTraffic(car, 1 / 60, true)
   }
   expect(car.v).toBe(70)
