@@ -57,4 +57,7 @@ export function keepUp(row: Kind<Thing>) {
 }
 
 /** To be called before a new town is filled: its first figures may appear anywhere, also in the player's sight. */
-export const forgetTown = () => settled.clear()
+export function forgetTown() {
+  settled.clear()
+  barren.clear()
+}

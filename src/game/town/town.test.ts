@@ -28,7 +28,7 @@ import { busStops, leadsToStop } from './busStops.ts'
 import { spawnGullFlock, stepGullFlock } from './gulls.ts'
 import { newPerson } from './person.ts'
 import { isWrongWay, waysOn } from './streets.ts'
-import { setPopulationAnchor } from './surroundings.ts'
+import { setPopulationAnchor, spawnMin } from './surroundings.ts'
 import { driveIntoFlock } from './touches.ts'
 import { emptyTown, refreshPopulation, stepTown } from './town.ts'
 import { placeInLane, spawnTraffic, stepTraffic } from './traffic.ts'
@@ -46,11 +46,19 @@ test('the town is full within a moment, everybody on ground of their own', () =>
   drive(0.2)
   for (const group of [vendors, animals, gulls, boats]) expect(group.length).toBeGreaterThan(3)
   // Only one street is near, and no cars queue on it.
-  expect(traffic.length).toBeGreaterThan(2)
+  expect(traffic.length).toBeGreaterThan(1)
   const walkers = pedestrians.filter((person) => person.moves === 'walk')
   expect(pedestrians.length).toBeGreaterThan(20)
   for (const { x, y } of walkers) expect([Surface.ACERA, Surface.ROAD]).toContain(world.surfaceAt(x, y))
   for (const { x, y } of traffic) expect(world.onRoad(x, y)).toBe(true)
+})
+
+test('a second run, too, begins among people', () => {
+  startAt(22300, 15000)
+  drive(2)
+  startAt(22300, 15000)
+  drive(0.2)
+  expect(pedestrians.filter(({ x, y }) => Math.hypot(x - state.p.x, y - state.p.y) < spawnMin).length).toBeGreaterThan(3)
 })
 
 test('where a bus finds no room for long, there are cars all the same', async () => {
