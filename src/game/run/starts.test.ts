@@ -4,6 +4,7 @@ import { drive, playIn } from '../../../test/playRun.ts'
 import { world } from '../../world/current.ts'
 import type { EditorFeature, FerryRoute, Stage } from '../../world/manifestTypes.ts'
 import { dayCycle } from '../sky/sky.ts'
+import { currentTornado } from '../sky/tornado.ts'
 import { state } from '../state.ts'
 import { Game } from './Game.ts'
 import { nextStop } from './nextStop.ts'
@@ -65,6 +66,16 @@ test('a storm stage storms to its end, and the tutorial after it is calm', () =>
   expect(state).toMatchObject({ weather: 'sunny', gullBlind: 0, timeLeft: null, cam: { rot: 0 }, tutorial: { step: 0 } })
   drive(11, [], 0.05)
   expect([dayCycle.storm, state.weather]).toEqual([0, 'sunny'])
+})
+
+test("a run doesn't begin in the last one's tornado", () => {
+  const luck = vi.spyOn(Math, 'random').mockReturnValue(0.99)
+  Game.startArcade({ weather: 'storm' })
+  drive(0.1)
+  expect(currentTornado()).not.toBeNull()
+  Game.startArcade({ weather: 'storm' })
+  expect(currentTornado()).toBeNull()
+  luck.mockRestore()
 })
 
 test.each([

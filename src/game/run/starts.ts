@@ -17,6 +17,7 @@ import { nextCrossingRun } from '../garage/progress.ts'
 import { chooseKiosk, nextOrder, orderNearestTo } from '../orders/orders.ts'
 import { forceStorm, setDayCycle } from '../sky/sky.ts'
 import { setTide } from '../sky/tide.ts'
+import { forgetTornado } from '../sky/tornado.ts'
 import { ARCADE_TIME, NO_CLOCK, newRun, STAGE_TIME_DEFAULT, state } from '../state.ts'
 import { buildBarriers } from '../story/districts.ts'
 import { resetTriggers } from '../story/triggers.ts'
@@ -89,6 +90,7 @@ function enterMode({ mode, stage, stageIdx = 0 }: Run) {
 function setSky({ weather, dayAt }: Run) {
   state.weather = weather
   setDayCycle(dayAt !== undefined, dayAt)
+  forgetTornado()
   if (weather === 'storm') forceStorm()
 }
 

@@ -25,6 +25,11 @@ let tornado: Tornado | null = null
 
 export const currentTornado = () => tornado
 
+/** To be called when a run starts, or the last run's tornado might roam where the player sets out. */
+export function forgetTornado() {
+  tornado = null
+}
+
 /** A tornado starts outside the picture and heads toward the player, up to 45 degrees off. */
 function spawnTornado(): Tornado {
   const angle = Math.random() * Math.PI * 2
