@@ -21,9 +21,10 @@ const BUILT_FILES = 1001
 const tiles = join(root, 'src', 'world', 'tiles')
 const countBuilt = () => (existsSync(tiles) ? readdirSync(tiles).filter((name) => name.endsWith('.json')).length : 0)
 
-/** A hash of everything that the world is made from: the program with its imports, and the atlas. */
+/** A hash of everything that the world is made from: the program with its imports, but without the check, and the atlas. */
 function sourcesHash() {
-  const hash = createHash('sha256').update(readFileSync(program))
+  const hash = createHash('sha256')
+  for (const name of readdirSync(cache).sort()) if (/^(?!check\b).*\.mjs$/.test(name)) hash.update(readFileSync(join(cache, name)))
   for (const path of listFiles('world/atlas')) hash.update(`${path}\n`).update(readFileSync(join(root, path)))
   return hash.digest('hex')
 }
@@ -41,7 +42,7 @@ async function bundle() {
       minify: false,
       outDir: cache,
       emptyOutDir: false,
-      rolldownOptions: { input: join(root, 'world/build/main.ts'), output: { entryFileNames: 'main.mjs' } },
+      rolldownOptions: { input: join(root, 'world/build/main.ts'), output: { entryFileNames: 'main.mjs', chunkFileNames: '[name].mjs' } },
     },
   })
 }

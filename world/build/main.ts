@@ -1,4 +1,3 @@
-import { checkWorld } from '../check/check.ts'
 import { buildWorld } from './build.ts'
 import { drawMap, readMapOptions } from './map.ts'
 import { writeBuilt } from './output.ts'
@@ -9,7 +8,9 @@ const commands: Record<string, (args: string[]) => void | Promise<void>> = {
     buildWorld(writeBuilt)
     console.log(`The world is built (${((performance.now() - start) / 1000).toFixed(1)} s).`)
   },
-  check() {
+  async check() {
+    // The check knows the vehicles and the drawings. It's a file of its own, so that a change to those doesn't have the world rebuilt.
+    const { checkWorld } = await import('../check/check.ts')
     const faults = checkWorld()
     for (const fault of faults) console.error(fault)
     console.log(faults.length ? `${faults.length} faults in the world.` : 'The world is sound.')
