@@ -27,10 +27,12 @@ interface EngineVoice {
 
 type Kind = 'bike' | 'car' | 'boat'
 
-export interface Vehicle {
+/** Boats without a voice of their own sound like the scooter. */
+type Engine = { medium: 'land'; voice: EngineVoice } | { medium: 'water'; voice?: EngineVoice }
+
+export type Vehicle = Engine & {
   name: string
   kind: Kind
-  medium: 'land' | 'water'
   stats: VehicleStats
   /** `w` is the length along the heading, `h` the width across it, in px. */
   w: number
@@ -41,11 +43,11 @@ export interface Vehicle {
   /** The vehicle that is taken when none is named. There is one for land and one for water. */
   usual?: boolean
   price?: number
-  voice?: EngineVoice
   /** The vehicle plays the ice-cream cart's melody while it carries an order. */
   jingle?: boolean
   /** The drawing; when left out, the vehicle looks like the others of its kind. */
   parts?: (ShapePart | { ref: Template })[]
+  /** The effects around the vehicle; when left out, it has the usual ones of its medium. */
   effects?: EffectTuning
   cargo?: { style?: CargoStyle; mount?: Partial<CargoMount> }
 }
@@ -216,7 +218,6 @@ const vehicles = {
     free: true,
     voice: { type: 'triangle', base: 190, span: 150, filter: 1300, gain: 0.022, detune: 3 },
     parts: [{ ref: 'bikeWheels' }, { ref: 'bikeFrame' }, { ref: 'bikeRider' }],
-    effects: { headlights: {}, shadow: {}, turnWind: {}, speedLines: {} },
     cargo: { style: 'bag', mount: { x: -4.2, y: 0, scale: 0.72, straps: true } },
   },
   scooter: {
@@ -237,7 +238,6 @@ const vehicles = {
       { shape: 'rect', fill: '$color', x: [1, -7], y: -4, w: 3, h: 8 },
       { ref: 'bikeRider' },
     ],
-    effects: { headlights: {}, shadow: {}, turnWind: {}, speedLines: {} },
     cargo: { style: 'bag', mount: { x: -4.6, y: 0, scale: 0.76, straps: true } },
   },
   tuktuk: {
@@ -293,7 +293,6 @@ const vehicles = {
       { shape: 'roundRect', fill: '$roof', x: [-1, 3], y: [-1, 2.5], w: [1.2, 0], h: [2, -5], r: 2 },
       { shape: 'rect', fill: '#fffbe8', x: [1, -2], y: -1.5, w: 2, h: 3 },
     ],
-    effects: { headlights: {}, shadow: {}, turnWind: {}, speedLines: {} },
     cargo: { style: 'bag', mount: { x: -7, y: 0, scale: 0.92, straps: false } },
   },
   cart: {
@@ -317,7 +316,6 @@ const vehicles = {
       { shape: 'stripes', n: 4, palette: ['$roof', '#fff'], x: [-1, 2], y: [-1, 1], w: [2, -4], h: [0.9, 0] },
       { shape: 'rect', fill: '#5fb0d6', x: [-1, 4], y: [1, -6], w: [2, -8], h: 3 },
     ],
-    effects: { headlights: {}, shadow: {}, turnWind: {}, speedLines: {} },
     cargo: { style: 'freezer' },
   },
   pickup: {
@@ -339,7 +337,6 @@ const vehicles = {
       { shape: 'rect', fill: '#fffbe8', x: [1, -2], y: [-1, 1], w: 2, h: 3 },
       { shape: 'rect', fill: '#fffbe8', x: [1, -2], y: [1, -4], w: 2, h: 3 },
     ],
-    effects: { headlights: {}, shadow: {}, turnWind: {}, speedLines: {} },
     cargo: { style: 'cooler' },
   },
   turbo: {
@@ -366,7 +363,6 @@ const vehicles = {
       { shape: 'rect', fill: '$color', silhouette: true, x: [-1, -2], y: [-1, 1], w: 3, h: [2, -2] },
       { shape: 'rect', fill: '#fffbe8', x: [1, -2], y: -1.5, w: 2, h: 3 },
     ],
-    effects: { headlights: {}, shadow: {}, turnWind: {}, speedLines: {} },
     cargo: { style: 'bag', mount: { x: -4.5, y: 0, scale: 0.72, straps: true } },
   },
   panga: {
@@ -385,13 +381,6 @@ const vehicles = {
       { shape: 'roundRect', fill: '$roof', x: [-0.2, 0], y: [-1, 2], w: [0.52, 0], h: [2, -4], r: 2 },
       { ref: 'boatStern' },
     ],
-    effects: {
-      headlights: {},
-      shadow: { offX: 1.5, offY: 2, color: '12,40,58', alpha: 0.28, liftX: 0, liftY: 0, liftFade: 0 },
-      wake: {},
-      heel: {},
-      speedLines: {},
-    },
   },
   lanchataxi: {
     name: 'Lancha taxi',
@@ -404,13 +393,6 @@ const vehicles = {
     roof: '#f6f2e8',
     price: 600,
     parts: [{ ref: 'boatHull' }, { ref: 'boatCabin' }, { ref: 'boatStern' }],
-    effects: {
-      headlights: {},
-      shadow: { offX: 1.5, offY: 2, color: '12,40,58', alpha: 0.28, liftX: 0, liftY: 0, liftFade: 0 },
-      wake: {},
-      heel: {},
-      speedLines: {},
-    },
   },
   deslizador: {
     name: 'Deslizador',
@@ -448,13 +430,6 @@ const vehicles = {
       },
       { ref: 'boatStern' },
     ],
-    effects: {
-      headlights: {},
-      shadow: { offX: 1.5, offY: 2, color: '12,40,58', alpha: 0.28, liftX: 0, liftY: 0, liftFade: 0 },
-      wake: {},
-      heel: {},
-      speedLines: {},
-    },
   },
 } satisfies Record<string, Vehicle>
 
@@ -465,5 +440,15 @@ export const vehicleCatalog = {
     car: ['carBody'],
     boat: ['boatHull', 'boatCabin', 'boatStern'],
   } satisfies Record<Kind, Template[]>,
+  usualEffects: {
+    land: { headlights: {}, shadow: {}, turnWind: {}, speedLines: {} },
+    water: {
+      headlights: {},
+      shadow: { offX: 1.5, offY: 2, color: '12,40,58', alpha: 0.28, liftX: 0, liftY: 0, liftFade: 0 },
+      wake: {},
+      heel: {},
+      speedLines: {},
+    },
+  } satisfies Record<Vehicle['medium'], EffectTuning>,
   vehicles,
 }

@@ -19,7 +19,7 @@ test('a new player has something to drive and something to sail, and can buy all
 
 test('every vehicle can be seen, and on land it can be heard', () => {
   expect(all.filter((key) => !vehicleParts(key).length)).toEqual([])
-  expect(Object.keys(VEHICLE_VOICES)).toEqual(all.filter((key) => vehicleMedium(key) === 'land'))
+  expect(all.filter((key) => vehicleMedium(key) === 'land' && !VEHICLE_VOICES[key])).toEqual([])
 })
 
 test.each(['nobody knows it', 'constructor'])('a vehicle called "%s" drives and looks like any car', (key) => {

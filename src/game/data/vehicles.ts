@@ -23,6 +23,7 @@ export interface RunVehicle extends VehicleStats {
 interface VehicleCatalogue {
   templates: Record<string, ShapePart[]>
   defaults: Record<string, string[]>
+  usualEffects: Record<Medium, Vehicle['effects']>
   vehicles: Record<string, Vehicle>
 }
 

@@ -29,9 +29,10 @@ function oncePerVehicle<T>(make: (key: string) => T): (key: string) => T {
   }
 }
 
-/** The effects that a vehicle asks for, in the order in which they are painted. */
+/** A vehicle's effects, in the order in which they are painted. Vehicles of the map editor have none. */
 export const vehicleEffects = oncePerVehicle((key): readonly VehicleEffect[] => {
-  const wanted = (own(vehicleCatalog.vehicles, key)?.effects ?? {}) as Record<string, EffectParams>
+  const vehicle = own(vehicleCatalog.vehicles, key)
+  const wanted = (vehicle ? (vehicle.effects ?? vehicleCatalog.usualEffects[vehicle.medium]) : {}) as Record<string, EffectParams>
   for (const id in wanted) {
     if (!effects.some(([known]) => known === id)) {
       warnVehicleOnce(`vehicle "${key}" asks for effect "${id}", which no painter implements`)
