@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { fixtureManifest } from '../../../test/fixtureWorld.ts'
 import { drive, playIn } from '../../../test/playRun.ts'
+import { weathers } from '../../assets/weathers.ts'
 import { world } from '../../world/current.ts'
 import type { EditorFeature, FerryRoute, Stage } from '../../world/manifestTypes.ts'
 import { dayCycle } from '../sky/sky.ts'
@@ -96,7 +97,7 @@ test('a weather that the game does not know leaves the sky as it was', () => {
   Game.setWeather('night')
   Game.setWeather('fog')
   expect(state.weather).toBe('night')
-  expect(told).toHaveBeenCalledExactlyOnceWith('[weather] "fog" is not one of sunny, sunset, night, storm')
+  expect(told).toHaveBeenCalledExactlyOnceWith(`[weather] "fog" is not one of ${weathers.join(', ')}`)
   told.mockRestore()
 })
 
