@@ -2,7 +2,7 @@
 //   npm run art -- landmarks noon
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { ensureChromium, ensurePackages, root } from './house.mjs'
+import { ensureChromium, ensurePackages, giveUp, root } from './house.mjs'
 
 ensurePackages()
 const executablePath = ensureChromium()
@@ -31,6 +31,9 @@ page.on('console', (message) => console.log(message.text()))
 const [{ output }] = /** @type {import('vite').Rolldown.RolldownOutput[]} */ (built)
 await page.addScriptTag({ content: output[0].code })
 const kinds = await page.evaluate(() => window.artSheets.kinds)
+const known = [...kinds, ...Object.keys(hours)]
+const unknown = words.find((word) => !known.includes(word))
+if (unknown !== undefined) giveUp(`There are no sheets called "${unknown}": choose from ${known.join(', ')}.`)
 mkdirSync(out, { recursive: true })
 for (const kind of kinds.filter((kind) => wanted(kind, kinds))) {
   for (const [hour, weather] of Object.entries(hours).filter(([hour]) => wanted(hour, Object.keys(hours)))) {

@@ -5,7 +5,7 @@
 //   npm run bench -- night storm --count
 import { parseArgs } from 'node:util'
 import { countFrames, installCounter } from './countDrawing.mjs'
-import { buildSite, ensureChromium, ensurePackages, run, tool } from './house.mjs'
+import { buildSite, ensureChromium, ensurePackages, giveUp, run, tool } from './house.mjs'
 
 /** The player stands at (x, y), or drives from there to `to`, through ground that isn't loaded yet. */
 const scenes = /** @type {Scene[]} */ ([
@@ -119,6 +119,8 @@ ensurePackages()
 const off = /** @type {const} */ ({ type: 'boolean', default: false })
 const { values, positionals } = parseArgs({ options: { count: off, engine: off }, allowPositionals: true })
 if (values.engine) process.exit(run(tool('vitest'), ['bench', '--run', '--project', 'unit']))
+const unknown = positionals.find((word) => !scenes.some(({ name }) => name.includes(word)))
+if (unknown !== undefined) giveUp(`There is no scene called "${unknown}": choose from ${scenes.map(({ name }) => name).join(', ')}.`)
 ensureChromium()
 buildSite()
 const { openGame, serveBuild } = await import('../test/pageDriver.js')
