@@ -1,5 +1,8 @@
-// The way field: for every square of ground around the player, the length of the way to the goal and its direction. The search
-// spreads from the goal to the player, a little in each step. Until it's done, the last field is used.
+// The way field: for every square of ground around the player, the length of the way to the goal and its direction.
+//
+// The search spreads from the goal to the player, and always goes on from the square with the cheapest way. Costs are whole
+// numbers, so the squares wait in one list for each cost, and nothing has to be sorted. This is called a bucket queue. Each step
+// of the run does a little of the search. Until it's done, the last field is used.
 import { measureRoute, type Point, pointAlong } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import { SURFACE_SPEED } from '../../world/surfaces.ts'
@@ -23,6 +26,17 @@ const ways = Array.from({ length: 8 }, (_, eighth) => {
 })
 const ARRIVED = 8
 const eighthOf = (angle: number) => (Math.round((angle * 4) / Math.PI) + 16) % 8
+
+/** The cost of crossing a square, by the surfaces' codes. */
+const surfaceCosts = Object.values(SURFACE_SPEED).map((speed) => Math.round(STREET / speed))
+/** Places within this many px of a wall cost more, and gaps between two such walls cost most. */
+const ELBOW_ROOM = 10
+const LEANING = 4
+const SQUEEZING = 40
+/** The cost of meeting the traffic on a square. The way round a median's end is preferred to it, if it's at most twice as long. */
+const HEAD_ON = STREET
+/** No way from one square to the next costs more than this. */
+const DEAREST = Math.round((Math.max(...surfaceCosts) + SQUEEZING + HEAD_ON) * DIAGONAL)
 
 interface Field {
   goal: Point | null
@@ -62,25 +76,27 @@ function squareAt({ left, top }: Field, x: number, y: number) {
   return col > 0 && row > 0 && col < SIDE - 1 && row < SIDE - 1 ? row * SIDE + col : -1
 }
 
-/** The cost of each square's ground, and the squares to look at next, by the cost of their way. Only the search uses them. */
-const CLOSED = 255
+/** The cost of each square's ground. It's 0 where the search hasn't been yet. */
 const ground = new Uint8Array(SIDE * SIDE)
-const HIGHEST = 128
-const waiting: number[][] = Array.from({ length: HIGHEST }, () => [])
+const CLOSED = 255
+
+/** The squares to go on from. A list serves again for later costs, since none is more than DEAREST above the one that is reached. */
+const lists: number[][] = Array.from({ length: DEAREST + 1 }, () => [])
+const waitingAt = (cost: number) => lists[cost % lists.length]
+
 const job = {
+  /** The cost that the search has reached, and the number of lists in a row that were empty. */
   level: 0,
   empty: 0,
+  /** The time since the search began, and the world's changes and walls at its beginning. */
   seconds: 0,
   changes: 0,
-  meetsUnknown: false,
   walls: state.barriers,
+  meetsUnknown: false,
+  /** The squares where the search still has to start, the cheapest last. */
   starts: [] as { square: number; cost: number }[],
 }
-
-/** Places within this many px of a wall cost more, and gaps between two such walls cost most. */
-const ELBOW_ROOM = 10
-const LEANING = 4
-const SQUEEZING = 40
+const nothingWaits = () => job.empty >= lists.length
 
 function costOfGround(x: number, y: number) {
   if (!isOpen(x, y)) {
@@ -92,13 +108,11 @@ function costOfGround(x: number, y: number) {
   const north = isWall(x, y - ELBOW_ROOM)
   const south = isWall(x, y + ELBOW_ROOM)
   const leaning = (west && east) || (north && south) ? SQUEEZING : west || east || north || south ? LEANING : 0
-  return Math.round(STREET / SURFACE_SPEED[world.surfaceAt(x, y)]) + leaning
+  return surfaceCosts[world.surfaceAt(x, y)] + leaning
 }
 
 /** The px on each side of a median's middle that belong to the avenue. */
 const CARRIAGEWAY = 44
-/** The cost of meeting the traffic on a square. The way round a median's end is preferred to it, if it's at most twice as long. */
-const HEAD_ON = STREET
 
 function markTraffic({ pts }: Median) {
   const line = measureRoute(pts)
@@ -171,23 +185,23 @@ function begin(goal: Point, player: Point, beyond: boolean) {
   const { left, top } = search
   for (const { medians } of world.visibleTiles(left, top, left + SIDE * SQUARE - 1, top + SIDE * SQUARE - 1)) medians.forEach(markTraffic)
   ground.fill(0)
-  for (const squares of waiting) squares.length = 0
+  for (const squares of lists) squares.length = 0
   Object.assign(job, { level: 0, empty: 0, seconds: 0, changes: world.changes, meetsUnknown: false, walls: state.barriers, starts: [] })
   if (beyond) startAtEdges(goal)
   else startAtGoal(goal)
 }
 
-const isOver = () => job.empty >= HIGHEST && !job.starts.length
+const isOver = () => nothingWaits() && !job.starts.length
 
 /** Adds the starts whose cost the search has reached. */
 function admitStarts() {
-  if (job.empty >= HIGHEST) job.level = Math.max(job.level, job.starts[job.starts.length - 1].cost)
+  if (nothingWaits()) job.level = Math.max(job.level, job.starts[job.starts.length - 1].cost)
   while (job.starts.length && job.starts[job.starts.length - 1].cost <= job.level) {
     const { square } = job.starts.pop()!
     if (search.costs[square] <= job.level || costOfGround(xOf(search, square), yOf(search, square)) === CLOSED) continue
     search.costs[square] = job.level
     search.next[square] = ARRIVED
-    waiting[job.level % HIGHEST].push(square)
+    waitingAt(job.level).push(square)
     job.empty = 0
   }
 }
@@ -201,15 +215,16 @@ function searchOn(player: number) {
   const { costs, next } = search
   for (let looks = 0; looks < LOOKS; ) {
     if (job.starts.length) admitStarts()
-    const squares = waiting[job.level % HIGHEST]
+    const squares = waitingAt(job.level)
     if (!squares.length) {
-      if (job.empty >= HIGHEST || costs[player] + MARGIN < job.level) return
+      if (nothingWaits() || costs[player] + MARGIN < job.level) return
       job.level++
       job.empty++
       continue
     }
     job.empty = 0
     const square = squares.pop()!
+    // The search has been here already, on a cheaper way.
     if (costs[square] < job.level) continue
     looks++
     const x = xOf(search, square)
@@ -229,7 +244,7 @@ function searchOn(player: number) {
       if (cost >= costs[from] || isWallBetween(x, y, dx, dy)) continue
       costs[from] = cost
       next[from] = (n + 4) % 8
-      waiting[cost % HIGHEST].push(from)
+      waitingAt(cost).push(from)
     }
   }
 }
