@@ -90,12 +90,19 @@ export const hasWaited = ({ held }: Driver) => held > PATIENCE_SECONDS
 /** Time in a queue counts only this much, so that the first driver loses patience first. */
 const QUEUE_PATIENCE = 0.1
 
-/**
- * The findings of the last look ahead. `cars`, `people` and `train` are the speeds that these allow. `wear` tells how fast the
- * driver loses patience with the cars, `blocked` whether somebody stays in the way, and `onTrack` whether a train is about to
- * come along the lane.
- */
-export const ahead = { cars: 0, wear: 1, people: 0, blocked: false, train: 0, onTrack: false }
+/** What a driver finds ahead. */
+export interface Outlook {
+  /** The speeds that other cars, people and trains allow. */
+  cars: number
+  people: number
+  train: number
+  /** How fast the driver loses patience with the cars. */
+  wear: number
+  /** Whether somebody stays in the way. */
+  blocked: boolean
+  /** Whether a train is about to come along the lane. */
+  onTrack: boolean
+}
 
 /** Oncoming cars leave this many px to a driver who goes round something, so that there is room to get back. */
 const DETOUR_PX = 140
@@ -112,17 +119,17 @@ function speedAmong(car: Driver, one: TrafficCar): number {
   return step < 2 && one.v < STANDS_BELOW ? Number.POSITIVE_INFINITY : speedBehind(car, one, step)
 }
 
-/** Lowers the speed in `ahead` to what another car allows. */
-function heedCar(car: Driver, one: TrafficCar) {
+/** Lowers the speed in the outlook to what another car allows. */
+function heedCar(outlook: Outlook, car: Driver, one: TrafficCar) {
   const speed = speedAmong(car, one)
-  if (speed >= ahead.cars) return
-  ahead.cars = speed
-  ahead.wear = goesSameWay(one.ang, car) ? QUEUE_PATIENCE : 1
+  if (speed >= outlook.cars) return
+  outlook.cars = speed
+  outlook.wear = goesSameWay(one.ang, car) ? QUEUE_PATIENCE : 1
 }
 
 const comesToward = (one: Body, car: TrafficCar) => Math.cos(one.ang - car.ang) < -0.7
 
-function heedPerson(car: Driver, one: Person) {
+function heedPerson(outlook: Outlook, car: Driver, one: Person) {
   // Drivers go round a player who comes towards them in their lane, or both would stand nose to nose.
   const stays = !one.walks && (one.v < STANDS_BELOW || comesToward(one, car))
   const speed = speedBehind(
@@ -131,13 +138,13 @@ function heedPerson(car: Driver, one: Person) {
     meets(one, one.v * PERSON_SECONDS),
     stays ? (hasWaited(car) ? MORE_ROOM : ROOM_LENGTHS * car.w) : PERSON_GAP,
   )
-  if (speed >= ahead.people) return
-  ahead.people = speed
-  ahead.blocked = stays
+  if (speed >= outlook.people) return
+  outlook.people = speed
+  outlook.blocked = stays
 }
 
 /** Makes drivers wait before a track, but not on it. */
-function heedTrains(car: Driver) {
+function heedTrains(outlook: Outlook, car: Driver) {
   const berth = (car.h + WAGON.h) / 2
   let first = NOBODY
   let last = NOBODY
@@ -148,20 +155,20 @@ function heedTrains(car: Driver) {
     last = step
   }
   if (first === NOBODY) return
-  ahead.onTrack = first === 0 || last - first > ACROSS_TRACK
-  if (first > 0) ahead.train = speedWithin(car, first, 0, TRACK_GAP)
+  outlook.onTrack = first === 0 || last - first > ACROSS_TRACK
+  if (first > 0) outlook.train = speedWithin(car, first, 0, TRACK_GAP)
 }
 
-export function lookAhead(car: Driver, withPlayer: boolean) {
-  ahead.cars = ahead.people = ahead.train = Number.POSITIVE_INFINITY
-  ahead.wear = 1
-  ahead.blocked = ahead.onTrack = false
+export function lookAhead(car: Driver, withPlayer: boolean): Outlook {
+  const free = Number.POSITIVE_INFINITY
+  const outlook = { cars: free, people: free, train: free, wear: 1, blocked: false, onTrack: false }
   beginCourse(car)
   for (let i = 0; i < traffic.length; i++) {
     const one = traffic[i]
     if (one === car || !isNear(one, car) || passesUnder(one, car) || passesBy(one, car) || follows(one, car)) continue
-    heedCar(car, one)
+    heedCar(outlook, car, one)
   }
-  for (const one of peopleNear(car, car.aside, withPlayer)) if (!follows(one, car)) heedPerson(car, one)
-  if (isTrainNear(car)) heedTrains(car)
+  for (const one of peopleNear(car, car.aside, withPlayer)) if (!follows(one, car)) heedPerson(outlook, car, one)
+  if (isTrainNear(car)) heedTrains(outlook, car)
+  return outlook
 }

@@ -2,7 +2,7 @@
 import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
 import { type Driver, traffic } from '../figures.ts'
-import { ahead, follows, goesSameWay, hasWaited, passesUnder, STANDS_BELOW } from './caution.ts'
+import { follows, goesSameWay, hasWaited, type Outlook, passesUnder, STANDS_BELOW } from './caution.ts'
 import { beginCourse, courseAt, MOST_STEPS, meets, NOBODY, STEP_PX } from './course.ts'
 import { oncomingIn, takesOtherLane } from './otherLane.ts'
 import { peopleNear } from './peopleOnStreet.ts'
@@ -94,14 +94,14 @@ const LOOK_SECONDS = 1 / 6
 const CHANGEOVER_SECONDS = 1.2
 
 /** Finds a way round obstacles in the lane, and back into the lane. Returns false if there is none. */
-export function chooseCourse(car: Driver, dt: number, withPlayer: boolean): boolean {
+export function chooseCourse(car: Driver, { blocked, onTrack }: Outlook, dt: number, withPlayer: boolean): boolean {
   const waited = hasWaited(car)
-  if (!car.detour && !ahead.blocked && !ahead.onTrack && !waited) return true
+  if (!car.detour && !blocked && !onTrack && !waited) return true
   car.looksIn -= dt
   if (car.looksIn > 0) return true
   car.looksIn = LOOK_SECONDS
   const { detour: before, changeover: left } = car
-  for (const manner of waited || ahead.onTrack ? inNeed : politely) {
+  for (const manner of waited || onTrack ? inNeed : politely) {
     const least = manner.least && Math.max(manner.least, CHANGEOVER_SECONDS * car.v)
     for (const detour of detours) {
       car.detour = detour

@@ -9,7 +9,7 @@ import { type Driver, traffic, type Way } from '../figures.ts'
 import { state } from '../state.ts'
 import { bendInto, placeAhead, turnRound } from './bends.ts'
 import { leadsToStop, stopsInUse } from './busStops.ts'
-import { ahead, BRAKES, hasWaited, lookAhead } from './caution.ts'
+import { BRAKES, hasWaited, lookAhead, type Outlook } from './caution.ts'
 import { chooseCourse, PASSING_SPEED } from './detours.ts'
 import { changeoverSpeed, driveAside, inLane } from './sidestep.ts'
 import { headingAt, isDrivable, isMain, isWrongWay, waysOn } from './streets.ts'
@@ -164,8 +164,7 @@ function lookElsewhere(car: Driver) {
 }
 
 /** Counts for how long a driver has been held up. Time spent backing up counts too, since there is no way past yet. */
-function countWait(car: Driver, dt: number) {
-  const { cars, people, train, wear, blocked } = ahead
+function countWait(car: Driver, { cars, people, train, wear, blocked }: Outlook, dt: number) {
   const firm = blocked && hasWaited(car) ? 0 : Math.min(people, train)
   if (Math.min(cars, firm) > 3 * HELD_UP_BELOW) car.held = 0
   else if (firm < HELD_UP_BELOW) car.held += dt
@@ -177,12 +176,12 @@ function countWait(car: Driver, dt: number) {
  * for another way after a long wait, and is as fast as all of that allows.
  */
 export function stepTraffic(car: Driver, dt: number, withPlayer: boolean, limit = Number.POSITIVE_INFINITY) {
-  lookAhead(car, withPlayer)
-  countWait(car, dt)
+  const outlook = lookAhead(car, withPlayer)
+  countWait(car, outlook, dt)
   const waited = hasWaited(car)
-  if (!chooseCourse(car, dt, withPlayer) && waited) lookElsewhere(car)
+  if (!chooseCourse(car, outlook, dt, withPlayer) && waited) lookElsewhere(car)
 
-  const { cars, people, train, blocked } = ahead
+  const { cars, people, train, blocked } = outlook
   const others = Math.min(people, train, waited ? Math.max(cars, PUSHING_SPEED) : cars)
   const own = Math.min(car.cruise, limit, bendSpeed(car), changeoverSpeed(car), car.detour ? PASSING_SPEED : car.cruise)
   const stuck = waited && blocked
