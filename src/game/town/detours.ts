@@ -83,8 +83,10 @@ function staysOnStreet(car: Driver, steps: number, onSidewalk: boolean): boolean
 /** Whether nothing stands in the way of the detour that is set in the car. */
 function isClear(car: Driver, withPlayer: boolean, { berth, onSidewalk }: Manner): boolean {
   beginCourse(car)
-  const steps = Math.ceil((car.changeover + BEYOND_PX) / STEP_PX)
-  if (car.detour && !staysOnStreet(car, steps, onSidewalk)) return false
+  const wanted = Math.ceil((car.changeover + BEYOND_PX) / STEP_PX)
+  const steps = Math.min(wanted, MOST_STEPS)
+  // Drivers take no detour whose end they can't see.
+  if (car.detour && (wanted > steps || !staysOnStreet(car, steps, onSidewalk))) return false
   return !meetsPerson(car, withPlayer, berth) && !meetsCar(car, steps) && !meetsTrain(car, steps)
 }
 
