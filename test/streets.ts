@@ -1,6 +1,6 @@
 // Makes single streets, and cars on them, for tests.
 import type { Driver } from '../src/game/figures.ts'
-import { inLane } from '../src/game/town/sidestep.ts'
+import { noSidestep } from '../src/game/town/sidestep.ts'
 import { placeInLane } from '../src/game/town/traffic.ts'
 import { flatBounds } from '../src/world/tileFormat.ts'
 import type { TileRoad } from '../src/world/tileTypes.ts'
@@ -16,7 +16,7 @@ export function streetOf(pts: Pts, kind: Partial<TileRoad> = {}): TileRoad {
 /** A car at the start of a street of its own. */
 export function carOn(pts: Pts, v: number, kind: Partial<TileRoad> = {}): Driver {
   const car: Driver = {
-    ...{ road: streetOf(pts, kind), s: 0, dir: 1, v, cruise: v, held: 0, looksIn: 0, ...inLane },
+    ...{ road: streetOf(pts, kind), s: 0, dir: 1, v, cruise: v, held: 0, looksIn: 0, ...noSidestep },
     ...{ x: 0, y: 0, ang: 0, color: '', w: 23, h: 12, kind: 'car' },
   }
   placeInLane(car)

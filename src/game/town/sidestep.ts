@@ -3,7 +3,7 @@ import type { Driver } from '../figures.ts'
 
 type Sidestep = Pick<Driver, 'aside' | 'slant' | 'detour' | 'changeover'>
 
-export const inLane: Sidestep = { aside: 0, slant: 0, detour: 0, changeover: 0 }
+export const noSidestep: Sidestep = { aside: 0, slant: 0, detour: 0, changeover: 0 }
 
 /** The px to the right of the lane at which the vehicle will be, `ahead` px farther on. */
 export function asideAhead({ aside, slant, detour, changeover }: Sidestep, ahead: number): number {

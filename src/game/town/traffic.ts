@@ -11,7 +11,7 @@ import { bendInto, placeAhead, turnRound } from './bends.ts'
 import { leadsToStop, stopsInUse } from './busStops.ts'
 import { BRAKES, hasWaited, lookAhead, type Outlook } from './caution.ts'
 import { chooseCourse, PASSING_SPEED } from './detours.ts'
-import { changeoverSpeed, driveAside, inLane } from './sidestep.ts'
+import { changeoverSpeed, driveAside, noSidestep } from './sidestep.ts'
 import { headingAt, isDrivable, isMain, isWrongWay, waysOn } from './streets.ts'
 import { anyPlaceOn, streetSpawnRadius, streetsAround, toAnchor } from './surroundings.ts'
 import { isTrainNear } from './trains.ts'
@@ -60,7 +60,7 @@ function setOut(road: TileRoad | undefined, asBus = false): Driver | undefined {
   const car: Driver = {
     ...{ road, s, dir: anyDirection(road, s), cruise, v: cruise, color: anyOf(TRAFFIC_COLORS)!, kind: 'car' },
     ...(main ? bodies.mainCar : bodies.car),
-    ...{ x: 0, y: 0, ang: 0, bend: undefined, held: 0, looksIn: 0, ...inLane },
+    ...{ x: 0, y: 0, ang: 0, bend: undefined, held: 0, looksIn: 0, ...noSidestep },
   }
   if (asBus) Object.assign(car, bodies.bus, { kind: 'bus', color: BUS_COLOR, cruise: cruise * BUS_PACE })
   else if (main && Math.random() < TRUCK_SHARE) Object.assign(car, bodies.truck, { kind: 'truck' })
