@@ -227,7 +227,7 @@ export const actors = {
     console: '#3a6f8a',
     outboard: '#8a5f33',
   },
-  vendor: {
+  streetVendor: {
     form: 'streetVendor',
     heightM: 2.2,
     shadow: 'rgba(0,0,0,0.25)',
@@ -273,7 +273,6 @@ export const artMap: Readonly<Record<string, ActorName>> = {
   person: 'person',
   worker: 'worker',
   mascot: 'mascot',
-  // The vendor on foot is a person with a tray; the actor "vendor" is the cart.
   vendor: 'editorVendor',
 }
 

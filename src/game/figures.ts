@@ -186,6 +186,7 @@ interface Person extends Figure {
 /** A person on foot. `moves` is one of the ways above, and `where` tells the place or line for it. */
 export type Pedestrian<M extends Movement = Movement> = { [Word in M]: Person & { moves: Word; where: Movements[Word] } }[M]
 
+/** A vendor's cart. Vendors on foot are pedestrians. */
 export interface StreetVendor extends Figure {
   hue: number
   ph: number

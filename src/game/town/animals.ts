@@ -1,21 +1,12 @@
-// Street vendors, who stand still, and stray dogs and cats, which wander and stop to look around.
+// Stray dogs and cats, which wander and stop to look around.
 import { anyAngle, chance, randomIn } from '../../basics/chance.ts'
 import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
-import type { StrayAnimal, StreetVendor } from '../figures.ts'
+import type { StrayAnimal } from '../figures.ts'
 import { randomPointOnClasses, spawnRadius } from './surroundings.ts'
 import { isOnTrack } from './trains.ts'
 
-const VENDOR_CLASSES = [Surface.ACERA, Surface.BEACH]
-/** The least distance from the middle of a track to a vendor's cart. */
-const CART_CLEAR_PX = 18
 const ANIMAL_CLASSES: Surface[] = [Surface.ACERA, Surface.ROAD, Surface.BEACH]
-
-export function spawnVendor(): StreetVendor | undefined {
-  const place = randomPointOnClasses(VENDOR_CLASSES, 150, spawnRadius)
-  if (!place || isOnTrack(place.x, place.y, CART_CLEAR_PX)) return
-  return { ...place, hue: 10 + Math.floor(Math.random() * 320), ph: Math.random() * 6 }
-}
 
 export function spawnAnimal(): StrayAnimal | undefined {
   const place = randomPointOnClasses(ANIMAL_CLASSES, 120, spawnRadius)

@@ -22,7 +22,7 @@ import {
 } from '../figures.ts'
 import { Game } from '../run/Game.ts'
 import { state } from '../state.ts'
-import { spawnAnimal, spawnVendor, stepAnimal } from './animals.ts'
+import { spawnAnimal, stepAnimal } from './animals.ts'
 import { stepBus } from './buses.ts'
 import { busStops, leadsToStop } from './busStops.ts'
 import { spawnGullFlock, stepGullFlock } from './gulls.ts'
@@ -33,6 +33,7 @@ import { driveIntoFlock } from './touches.ts'
 import { emptyTown, refreshPopulation, stepTown } from './town.ts'
 import { placeInLane, spawnTraffic, stepTraffic } from './traffic.ts'
 import { isTrainComing, newTrain } from './trains.ts'
+import { spawnVendor } from './vendors.ts'
 import { stepPedestrian, walkAlong } from './walkers.ts'
 
 const baths = { x0: 20600, y0: 14600, x1: 20800, y1: 14800, cx: 20700, cy: 14700 }

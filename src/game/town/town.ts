@@ -15,7 +15,7 @@ import {
   vendors,
 } from '../figures.ts'
 import { state } from '../state.ts'
-import { spawnAnimal, spawnVendor, stepAnimal } from './animals.ts'
+import { spawnAnimal, stepAnimal } from './animals.ts'
 import { fillBalneario } from './baths.ts'
 import { refreshBeachGames, stepBeachBall } from './beachGames.ts'
 import { stepBus } from './buses.ts'
@@ -32,6 +32,7 @@ import { keepRadius, streetKeepRadius } from './surroundings.ts'
 import { catchTuna, driveIntoFlock, snatch, startle } from './touches.ts'
 import { spawnTraffic, stepTraffic } from './traffic.ts'
 import { spawnTrain, stepTrain } from './trains.ts'
+import { spawnVendor } from './vendors.ts'
 import { spawnPedestrian } from './walkers.ts'
 
 /** Figures that come in groups have a `fill` function. Most are pedestrians, whose steps are in the pedestrians' own row. */

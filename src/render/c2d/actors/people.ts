@@ -19,5 +19,5 @@ export function drawPedestrian(pedestrian: Pedestrian) {
 }
 
 export const drawBall = ({ ball }: BeachGame) => drawFigure('ball', ball)
-export const drawVendor = (vendor: StreetVendor) => drawFigure('vendor', vendor)
+export const drawVendor = (vendor: StreetVendor) => drawFigure('streetVendor', vendor)
 export const drawAnimal = (animal: StrayAnimal) => drawFigure('animal', animal, { variant: animal.cat ? 'cat' : 'dog' })
