@@ -186,7 +186,7 @@ test('a bus halts level with the stop on its side, takes in who waits there, and
     [21048, 16501],
     [20703, 15028],
   ]
-  await playIn({ signs: places.map(([x, y]) => ({ x, y, kind: 'bus', ang: Math.PI / 2, hw: 40.5 })) }, { peopled: true })
+  await playIn({ signs: places.map(([x, y]) => ({ x, y, kind: 'bus', ang: Math.PI / 2, hw: 40.5 })) })
   startAt(20900, 16000)
   drive(0.1)
   const waiting = () => busStops().map((stop) => pedestrians.filter((person) => person.moves === 'wait' && person.where === stop).length)
