@@ -366,7 +366,7 @@ export interface Manifest {
   plazas?: PlazaRow[]
   greens?: GreenArea[]
   malecon?: MaleconArea[]
-  /** Scraps of kerb between carriageways that are paved over. */
+  /** Kerb that is paved over: ways in, and scraps between carriageways. */
   asphalt?: FlatPoints[]
   attractions?: Attraction[]
   feria?: Fairground[]

@@ -106,7 +106,7 @@ export function assembleManifest(atlas: Atlas, ground: Ground, derived: Derived)
     plazas: gather(atlas.areas, 'esplanade').flatMap(({ polys }) => plazaRows(polys)),
     greens,
     malecon: [...promenade('promenade'), ...promenade('esplanade')],
-    asphalt: atlas.areas.filter(({ use }) => use === 'asphalt').map(({ pts }) => pts),
+    asphalt: gather(atlas.areas, 'asphalt').flatMap(({ polys }) => polys),
     attractions,
     feria,
     stadiums: derived.stadiums,

@@ -112,7 +112,7 @@ const BOAT_RADIUS = hullOn('water', Surface.WATER)
 /** Less than the game allows, so that players don't have to touch the kerb. */
 const DELIVERY_PX = DELIVERY_RADIUS - 6
 
-/** Vehicles have to reach every kiosk and every possible delivery point, and boats the far shore. */
+/** Vehicles have to reach every kiosk, every stadium and every possible delivery point, and boats the far shore. */
 export function* reachFaults({ manifest, tiles }: BuiltWorld) {
   const ground = worldGround(tiles)
   const buildings = new Map<string, TileBuilding>()
@@ -143,6 +143,9 @@ export function* reachFaults({ manifest, tiles }: BuiltWorld) {
     if (!streets) yield `the customer ${id} (${x}, ${y}) has no street within ${ORDER_RADIUS} px`
     if (lost.length) yield `near the customer ${id} an order can fall on ${lost.length} places that no vehicle reaches, such as ${lost[0]}`
   }
+
+  for (const { cx, cy } of manifest.stadiums ?? [])
+    if (!reachedWithin(ground, cx, cy, CELL)) yield `no vehicle gets onto the pitch at ${cx}, ${cy}, where coins fall`
 
   for (const { id, route, channel, oneWay } of manifest.ferries ?? []) {
     if (!oneWay || !channel) continue

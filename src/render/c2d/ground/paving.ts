@@ -82,7 +82,7 @@ const asphaltOf = oncePer((polygons: readonly FlatPoints[]) =>
   polygons.map((pts) => ({ path: polylinePath(pts, true), aabb: boundsOfPoints(pts) })),
 )
 
-/** Covers the scraps of kerb between carriageways with asphalt. */
+/** Covers the kerb with asphalt where a way leads in, and where only a scrap of it is left between carriageways. */
 export function paintAsphalt(view: ViewRect) {
   const ctx = drawing.currentContext
   ctx.fillStyle = materials.streets.roadway.asphalt
