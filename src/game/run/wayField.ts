@@ -33,8 +33,10 @@ const surfaceCosts = Object.values(SURFACE_SPEED).map((speed) => Math.round(STRE
 const ELBOW_ROOM = 10
 const LEANING = 4
 const SQUEEZING = 40
-/** The cost of meeting the traffic on a square. The way round a median's end is preferred to it, if it's at most twice as long. */
-const HEAD_ON = STREET
+/** The cost of meeting the traffic on a square. The way round a median's end is preferred to it, if it's at most 1.5 times as long. */
+const HEAD_ON = STREET / 2
+/** So close to the goal the traffic doesn't count: nobody is sent round a median away from a customer whom they see. */
+const NEARBY = 200 * PER_PX
 /** No way from one square to the next costs more than this. */
 const DEAREST = Math.round((Math.max(...surfaceCosts) + SQUEEZING + HEAD_ON) * DIAGONAL)
 
@@ -239,7 +241,7 @@ function searchOn(player: number) {
       if (costs[from] <= job.level + STREET) continue
       if (!ground[from]) ground[from] = costOfGround(x + dx, y + dy)
       if (ground[from] === CLOSED) continue
-      const headOn = isHeadOn(search, from, (n + 4) % 8) ? HEAD_ON : 0
+      const headOn = job.level > NEARBY && isHeadOn(search, from, (n + 4) % 8) ? HEAD_ON : 0
       const cost = job.level + Math.round((ground[from] + headOn) * length)
       if (cost >= costs[from] || isWallBetween(x, y, dx, dy)) continue
       costs[from] = cost
@@ -306,7 +308,7 @@ export function isBesideMedian(place: Point) {
 /** The cost of the street from a place straight on, in px for each px. */
 export function costAlong(place: Point, bearing: number) {
   const square = squareAt(field, place.x, place.y)
-  return square >= 0 && isHeadOn(field, square, eighthOf(bearing)) ? 1 + HEAD_ON / STREET : 1
+  return square >= 0 && field.costs[square] > NEARBY && isHeadOn(field, square, eighthOf(bearing)) ? 1 + HEAD_ON / STREET : 1
 }
 
 /** A place on the way. `cost` is the length of the way from the place before, in px of street. */
