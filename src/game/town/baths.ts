@@ -9,6 +9,7 @@ import { newPerson } from './person.ts'
 import { wholeBoxNear } from './surroundings.ts'
 
 const EDGE = 8
+/** The panga turns this many px before the shore or the baths' edge. */
 const PANGA_EDGE = 24
 
 /** Whether people can bathe there. Ground that isn't loaded reads as water, but doesn't count. */
@@ -41,13 +42,8 @@ function launchPanga(baths: BalnearioArea) {
 
 export function shuttle(panga: SeaBoat, { x0, x1 }: BalnearioArea, dt: number) {
   panga.x += panga.vx * dt
-  if (panga.x < x0 + PANGA_EDGE) {
-    panga.x = x0 + PANGA_EDGE
-    panga.vx = Math.abs(panga.vx)
-  } else if (panga.x > x1 - PANGA_EDGE) {
-    panga.x = x1 - PANGA_EDGE
-    panga.vx = -Math.abs(panga.vx)
-  }
+  const ahead = panga.x + Math.sign(panga.vx) * PANGA_EDGE
+  if (ahead < x0 || ahead > x1 || !isWater(ahead, panga.y)) panga.vx = -panga.vx
 }
 
 export function stepSwimmer(swimmer: Pedestrian, dt: number) {

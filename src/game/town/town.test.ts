@@ -335,6 +335,20 @@ test('fishers stay on their pier while the player drives to and fro', async () =
   expect(fishers().map(({ x }) => x - 22600)).toEqual([13, -13, 13, -13, 13, -13, 13, -13, 13, -13, 13])
 })
 
+test('the panga of the baths turns before the shore, also where the baths reach farther', async () => {
+  // The sea begins at 22000.
+  await playIn({ balneario: { x0: 21900, y0: 15650, x1: 22200, y1: 15850, cx: 22100, cy: 15750 } }, { peopled: true })
+  setPopulationAnchor(22100, 15500)
+  refreshPopulation()
+  const panga = boats.find(({ balneario }) => balneario)!
+  const reached: number[] = []
+  for (let step = 0; step < 1200; step++) {
+    stepTown(0.1, false)
+    reached.push(panga.x)
+  }
+  expect([Math.min(...reached), Math.max(...reached)]).toEqual([expect.closeTo(22024, -1), expect.closeTo(22176, -1)])
+})
+
 test('gulls settle where they leave a way past, and never wander into the middle of a street', () => {
   startAt(22300, 15000)
   drive(1 / 60)
