@@ -1,4 +1,5 @@
 // Works out details of the great landmarks: the lighthouse's plaza, the marine park's pools, and the stadiums.
+import { landmarks as drawings } from '../../../src/assets/landmarks.ts'
 import { Surface } from '../../../src/world/enums.ts'
 import type { Landmark, Stadium, StadiumStands, XY } from '../../../src/world/manifestTypes.ts'
 import { toPx, worldScale } from '../../../src/world/scale.ts'
@@ -16,6 +17,16 @@ export type AtlasStadium = Omit<Stadium, 'footprint' | 'outline' | 'x0' | 'y0' |
 export interface AtlasLandmark
   extends Omit<Landmark, 'product' | 'spawn' | 'commas' | 'rim' | 'pools' | 'footprint' | 'outline' | 'stands'> {
   stands?: Pick<StadiumStands, 'palette'>
+}
+
+/** The px around a landmark's foot in which it would cut off a palm's crown: landmarks are drawn over all plants. */
+const CLEARING = { aside: 52, above: 30, below: 40 }
+
+export function clearingOf({ id, type, x, y }: AtlasLandmark): FlatPoints {
+  const { aside = 0, foot = 0 } = drawings[id] ?? drawings[type] ?? {}
+  const [x0, x1] = [x + aside - CLEARING.aside, x + aside + CLEARING.aside]
+  const [y0, y1] = [y + foot - CLEARING.above, y + foot + CLEARING.below]
+  return [x0, y0, x1, y0, x1, y1, x0, y1]
 }
 
 const sides = ['east', 'south', 'west', 'north']

@@ -8,7 +8,8 @@ import { makeGround } from '../ground/raster.ts'
 import { clearScraps } from '../ground/scraps.ts'
 import { kioskWays, stallOf } from './kiosks.ts'
 import { placeLamps } from './lamps.ts'
-import { makeLattice, NO_HOUSES, occupy, STANDING, settle } from './lattice.ts'
+import { clearingOf } from './landmarks.ts'
+import { makeLattice, NO_HOUSES, NO_PALMS, occupy, STANDING, settle } from './lattice.ts'
 
 /** The town with these streets, before houses and plants are dealt. */
 export function layTown(atlas: Atlas, roads: AtlasRoad[], lots: Parcel[]) {
@@ -24,6 +25,7 @@ export function layTown(atlas: Atlas, roads: AtlasRoad[], lots: Parcel[]) {
 
   const lattice = makeLattice(ground, roads, atlas.rails)
   for (const pts of [...atlas.places.map((place) => place.pts), ...kiosks.map(stallOf)]) occupy(lattice, pts, STANDING)
+  for (const landmark of atlas.landmarks) occupy(lattice, clearingOf(landmark), NO_PALMS)
   // Trees may be dealt in parks. Other lots are closed, since the game draws its own things there.
   for (const { use, poly } of lots) occupy(lattice, poly, use === 'park' ? NO_HOUSES : STANDING)
   for (const { use, pts } of atlas.areas) {
