@@ -5,9 +5,11 @@ import { placeAhead } from './bends.ts'
 
 export const STEP_PX = 7
 export const MOST_STEPS = 24
+/** Drivers know the street farther ahead than they see people, so that they pull out only where they can get back. */
+export const STREET_STEPS = 34
 
-const xs = new Float64Array(MOST_STEPS)
-const ys = new Float64Array(MOST_STEPS)
+const xs = new Float64Array(STREET_STEPS)
+const ys = new Float64Array(STREET_STEPS)
 
 let driver: Driver
 /** The number of steps that are worked out already. Most drivers need none, since nobody is near. */

@@ -131,13 +131,18 @@ test('a player who pushes from behind keeps no car from going round somebody, an
   expect(car.y).toBeCloseTo(15010.25, 0)
 })
 
-test('no car goes round over a planted median', () => {
+test.each([
+  ['beside it', 21300],
+  ['just behind its end', 21450],
+  ['just before its end', 21530],
+])('no car goes round over a planted median, with the player %s', (_, from) => {
   const avenue = carOn([21300, 15000, 22300, 15000], 70, { w: 81 })
   groundIs(Surface.ACERA, (_, y) => Math.abs(y - 15000) < 52)
   groundIs(Surface.ROAD, (_, y) => Math.abs(y - 15000) < 40)
-  groundIs(Surface.LAND, (_, y) => Math.abs(y - 15000) < 5)
+  groundIs(Surface.LAND, (x, y) => x > from && Math.abs(y - 15000) < 5)
   const { car, standing } = meet({ x: 21500, y: 15020 }, avenue)
-  expect(watch(car, 15, [standing])).toMatchObject({ touched: false, offStreet: false })
+  const hedge = { x: from + 500, y: 15000, w: 1000, h: 6 }
+  expect(watch(car, 15, [standing, hedge])).toMatchObject({ touched: false, offStreet: false })
   expect(car.x).toBeGreaterThan(21600)
 })
 

@@ -3,9 +3,10 @@ import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
 import { type Driver, traffic } from '../figures.ts'
 import { follows, goesSameWay, hasWaited, type Outlook, passesUnder, STANDS_BELOW } from './caution.ts'
-import { beginCourse, courseAt, MOST_STEPS, meets, NOBODY, STEP_PX } from './course.ts'
+import { beginCourse, courseAt, MOST_STEPS, meets, NOBODY, STEP_PX, STREET_STEPS } from './course.ts'
 import { oncomingIn, takesOtherLane } from './otherLane.ts'
 import { peopleNear } from './peopleOnStreet.ts'
+import { asideAhead } from './sidestep.ts'
 import { distanceToTrain, isTrainNear, WAGON } from './trains.ts'
 
 /** The px to the right of the lane at which drivers try to pass, the nearest first. Negative ones are to the left. */
@@ -65,15 +66,25 @@ function meetsTrain(car: Driver, steps: number): boolean {
 const carriageways: readonly Surface[] = [Surface.ROAD, Surface.BRIDGE, Surface.BARRO, Surface.GRAVEL, Surface.PASEO]
 const walkways: readonly Surface[] = [Surface.ACERA, Surface.BOULEVARD, Surface.MALECON]
 
-/** Whether the car's outer side stays on the street. */
+/** A wheel may touch the kerb by this many px, or nobody would get past in a narrow lane. */
+const KERB_PX = 2
+/** The ground is looked at in places this many px apart. Planted medians are wider. */
+const ACROSS_PX = 4
+
+/** Whether the car stays on the street, and no median comes between it and its lane. */
 function staysOnStreet(car: Driver, steps: number, onSidewalk: boolean): boolean {
-  const side = (Math.sign(car.detour - car.aside) * car.h) / 2
+  // Medians are on the left. A car that passed the end of one on the wrong side couldn't get back.
+  const last = car.detour < 0 ? STREET_STEPS : steps
   let { x, y } = courseAt(0)
-  for (let step = 1; step < steps; step++) {
+  for (let step = 1; step < last; step++) {
     const next = courseAt(step)
-    const right = side / Math.hypot(next.x - x, next.y - y)
-    const surface = world.surfaceAt(next.x - (next.y - y) * right, next.y + (next.x - x) * right)
-    if (!carriageways.includes(surface) && !(onSidewalk && walkways.includes(surface))) return false
+    const px = Math.hypot(next.x - x, next.y - y)
+    const toLane = -asideAhead(car, step * STEP_PX)
+    const rightmost = Math.max(0, toLane) + car.h / 2 - KERB_PX
+    for (let right = Math.min(0, toLane) - car.h / 2 + KERB_PX; right <= rightmost; right += ACROSS_PX) {
+      const surface = world.surfaceAt(next.x - ((next.y - y) * right) / px, next.y + ((next.x - x) * right) / px)
+      if (!carriageways.includes(surface) && !(onSidewalk && walkways.includes(surface))) return false
+    }
     x = next.x
     y = next.y
   }
