@@ -207,6 +207,17 @@ test('a bus halts level with the stop on its side, takes in who waits there, and
   expect(waiting()).toEqual([0, 3, 0])
 })
 
+test('no car sets out where the customer waits', () => {
+  startAt(22300, 15000)
+  const customer = { id: 'ana', name: 'Ana', x: 22100, y: 15010, district: 'oeste', line: '' }
+  state.carrying = { kioskId: 'kios_oeste', product: 'copaluz', customer, melt: 0, total: 99 }
+  setPopulationAnchor(22300, 15000)
+  traffic.length = 0
+  const cars = Array.from({ length: 400 }, spawnTraffic).filter((car) => car !== undefined)
+  expect(cars.length).toBeGreaterThan(50)
+  expect(Math.min(...cars.map(({ x, y }) => Math.hypot(x - customer.x, y - customer.y)))).toBeGreaterThan(40)
+})
+
 test('most buses set out towards a stop', async () => {
   await playIn({ signs: [{ x: 20952, y: 16501, kind: 'bus', ang: Math.PI / 2, hw: 40.5 }] }, { peopled: true })
   setPopulationAnchor(21000, 16501)

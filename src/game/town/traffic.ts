@@ -66,7 +66,7 @@ function setOut(road: TileRoad | undefined, asBus = false): Driver | undefined {
   else if (main && Math.random() < TRUCK_SHARE) Object.assign(car, bodies.truck, { kind: 'truck' })
   placeInLane(car)
   if (toAnchor(car) > streetSpawnRadius || !world.groundKnown(car.x, car.y) || !isFreeOfCars(car, START_GAP)) return
-  if (isTrainNear(car) || Math.hypot(state.p.x - car.x, state.p.y - car.y) < PLAYER_GAP) return
+  if (isTrainNear(car) || isNearPerson(car)) return
   if (asBus && !headsForStop(car)) return
   // Cars between two dead ends would only go to and fro, so half of them are left out.
   if (leadsOn(car) || leadsOn({ ...car, dir: car.dir > 0 ? -1 : 1 }) || Math.random() < 0.5) return car
@@ -93,8 +93,11 @@ function headsForStop(bus: Driver): boolean {
 /** The least px between cars that set out. Where few streets are near, the cars would form one long queue otherwise. */
 const START_GAP = 200
 
-/** The least px from a car that sets out to the player's vehicle. */
-const PLAYER_GAP = 60
+/** The least px from a car that sets out to the player, and to the customer who waits for them. */
+const PERSON_GAP = 60
+
+const isNearPerson = (car: Point) =>
+  [state.p, state.carrying?.customer].some((one) => one && Math.hypot(one.x - car.x, one.y - car.y) < PERSON_GAP)
 
 /** Whether no car is within `gap` px of a place. */
 export const isFreeOfCars = (place: Point, gap: number) => !traffic.some(({ x, y }) => Math.hypot(x - place.x, y - place.y) < gap)
