@@ -146,6 +146,13 @@ test.each([
   expect(car.x).toBeGreaterThan(21600)
 })
 
+test('a bus goes round a player shortly before the end of its street', () => {
+  const bus = { ...carOn([21380, 15000, 21600, 15000], 70), w: 41, h: 14 }
+  const { standing } = meet({ x: 21500, y: 15010 }, bus)
+  expect(watch(bus, 6, [standing]).touched).toBe(false)
+  expect(bus.x).toBeGreaterThan(21540)
+})
+
 test('with a vehicle across a narrow street a car takes the sidewalk, past those who stand there', () => {
   const { car, standing } = meet({ x: 21500, y: 15000, across: true })
   const people = [15024, 15030].map((y) => ({ x: 21500, y, w: 4, h: 4 }))

@@ -79,6 +79,8 @@ function staysOnStreet(car: Driver, steps: number, onSidewalk: boolean): boolean
   for (let step = 1; step < last; step++) {
     const next = courseAt(step)
     const px = Math.hypot(next.x - x, next.y - y)
+    // The course ends with the street until the driver has chosen the next one.
+    if (!px) break
     const toLane = -asideAhead(car, step * STEP_PX)
     const rightmost = Math.max(0, toLane) + car.h / 2 - KERB_PX
     for (let right = Math.min(0, toLane) - car.h / 2 + KERB_PX; right <= rightmost; right += ACROSS_PX) {
