@@ -99,8 +99,10 @@ function isClear(car: Driver, withPlayer: boolean, { berth, onSidewalk }: Manner
   const wanted = Math.ceil((car.changeover + BEYOND_PX) / STEP_PX)
   const steps = Math.min(wanted, MOST_STEPS)
   // Drivers take no detour whose end they can't see.
-  if (car.detour && (wanted > steps || !staysOnStreet(car, steps, onSidewalk))) return false
-  return !meetsPerson(car, withPlayer, berth) && !meetsCar(car, steps) && !meetsTrain(car, steps)
+  if (car.detour && wanted > steps) return false
+  if (meetsPerson(car, withPlayer, berth) || meetsCar(car, steps) || meetsTrain(car, steps)) return false
+  // The street comes last, since looking along it takes the longest.
+  return !car.detour || staysOnStreet(car, steps, onSidewalk)
 }
 
 /** The time between two searches for a way round. They take much longer than looking ahead. */
