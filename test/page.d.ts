@@ -9,6 +9,7 @@ declare global {
     /** Put there by `pageDriver.js`. */
     testClock: {
       realNow(): number
+      realFrame(run: FrameRequestCallback): number
       runFrame(perSecond: number): void
       settled(): Promise<void>
       reseed(): void

@@ -14,6 +14,7 @@ function installClock() {
   const timers = new Map()
   const started = Date.UTC(2026, 0, 15, 16)
   const realTimeout = window.setTimeout.bind(window)
+  const realFrame = window.requestAnimationFrame.bind(window)
   let pending = 0
 
   const realNow = performance.now.bind(performance)
@@ -80,6 +81,7 @@ function installClock() {
   Object.assign(window, {
     testClock: {
       realNow,
+      realFrame,
       runFrame,
       settled,
       /** Restarts Math.random, so that what follows doesn't depend on the draws made while the page loaded. */
@@ -168,6 +170,11 @@ export async function openGame(options = {}) {
     errors,
     /** Lets the game's clock run. @param {number} seconds @param {number} [perSecond] frames a second */
     advance: (seconds, perSecond = 60) => page.evaluate(([s, n]) => window.testClock.advance(s, n), [seconds, perSecond]),
+    /** Gives the window another size, which the page hears of in its next real frame. @param {number} width @param {number} height */
+    async resize(width, height) {
+      await page.setViewportSize({ width, height })
+      await page.evaluate(() => new Promise(window.testClock.realFrame))
+    },
     /** @param {string} path of the PNG */
     shot: (path) => page.screenshot({ path }),
     async close() {

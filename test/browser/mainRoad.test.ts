@@ -161,7 +161,7 @@ test('on a phone a second finger can pause, and so does turning it upright', asy
 
   await press(game, 'p')
   expect(await screenOf(game)).toBe('playing')
-  await page.setViewportSize({ width: 390, height: 844 })
+  await game.resize(390, 844)
   await game.advance(0.1)
   expect(await screenOf(game)).toBe('paused')
   expect(game.errors).toEqual([])

@@ -199,13 +199,13 @@ test('on the lowest iPhone the menus have room, and no Android app is offered', 
 })
 
 test('the buttons of the title have room in small windows, and beside long words of the publisher', async () => {
-  const { page, advance, close } = await openGame({ address: inject('address'), storage: { copaluz_intro_seen_v1: '1' } })
+  const { page, advance, resize, close } = await openGame({ address: inject('address'), storage: { copaluz_intro_seen_v1: '1' } })
   await advance(6)
   for (const [width, height] of [
     [320, 568],
     [427, 240],
   ]) {
-    await page.setViewportSize({ width, height })
+    await resize(width, height)
     const covered = await page.locator('main button').evaluateAll((buttons) =>
       buttons.filter((button) => {
         button.scrollIntoView({ block: 'nearest' })
@@ -218,7 +218,7 @@ test('the buttons of the title have room in small windows, and beside long words
 
   const words = Object.fromEntries(['title.pill', 'title.main', 'mode.story'].map((key) => [key, 'La ruta '.repeat(50)]))
   await page.route('**/content.json', (route) => route.fulfill({ json: { version: 1, ui: { strings: { es: words } } } }))
-  await page.setViewportSize({ width: 1280, height: 720 })
+  await resize(1280, 720)
   await page.reload()
   await advance(6)
   const hidden = await page
