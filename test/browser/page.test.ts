@@ -32,8 +32,10 @@ test('the first picture is dressed also where the host forbids styles in the pag
     const response = await route.fetch()
     await route.fulfill({ response, headers: { ...response.headers(), 'content-security-policy': "default-src 'self'" } })
   })
-  await page.goto(inject('address'))
-  expect(await page.locator('.boot-screen').evaluate((screen) => getComputedStyle(screen).display)).toBe('flex')
+  await page.route('**/assets/index-*.js', () => {})
+  await page.goto(inject('address'), { waitUntil: 'commit' })
+  const screen = page.locator('.boot-screen')
+  await expect.poll(() => screen.evaluate((screen) => getComputedStyle(screen).display), { timeout: 30_000 }).toBe('flex')
   await page.close()
 })
 
