@@ -39,6 +39,8 @@ export function arrive(next: Place) {
   state.paused = held
 
   if (screen === 'over') {
+    // A pause may have cut a won run's thanks short. One more step of the run would start its sounds again behind the results.
+    state.over = true
     // Floating texts are removed, since they would stand still behind the results.
     state.floats.length = 0
     const { mode, stage, won, score, deliveries, perfect } = state
