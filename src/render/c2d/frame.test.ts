@@ -48,7 +48,15 @@ const manifest: Manifest = { ...fixtureManifest, piers: [pier], ferries: [ferry]
 
 beforeAll(installCanvasTypes)
 beforeEach(() => {
-  Object.assign(state, { attract: false, weather: 'sunny', floats: [], particles: [], barriers: [], crossing: newCrossing() })
+  Object.assign(state, {
+    running: true,
+    attract: false,
+    weather: 'sunny',
+    floats: [],
+    particles: [],
+    barriers: [],
+    crossing: newCrossing(),
+  })
 })
 
 async function paintedAt(x: number, y: number, grown: Partial<TileFile> = {}) {
@@ -80,11 +88,14 @@ function withItsPicture(call: DrawCall): DrawCall[] {
 
 const layers = [...Object.values(worldSections).flat(), ...screenLayers]
 
-test('behind the menus nobody plays', () => {
+test.each([
+  ['the menus', { attract: true }],
+  ["a stage's brief", { running: false }],
+])('behind %s nobody plays', (_, screen) => {
   const shown = () => layers.filter(({ when }) => !when || when()).map(({ name }) => name)
   state.crossing.active = true
   const inRun = shown()
-  state.attract = true
+  Object.assign(state, screen)
   const inMenus = new Set(shown())
   expect(inRun.filter((name) => !inMenus.has(name))).toEqual([
     'wake of the player',

@@ -115,7 +115,8 @@ interface ScreenLayer extends AnyLayer {
   paint: (width: number, height: number, t: number, view: CameraView) => void
 }
 
-const playing = () => !state.attract
+/** Whether the picture shows a run. The story's brief shows neither a run nor the menus' tour. */
+const playing = () => state.running && !state.attract
 const debugging = () => state.debug
 const crossing = () => state.crossing.active
 const storming = () => stormLevel() > 0
