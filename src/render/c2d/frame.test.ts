@@ -104,6 +104,7 @@ test.each([
     'waiting customer',
     'player',
     'what the player passes behind',
+    'gull blind',
     'speed lines',
     'minimap',
     'compass',

@@ -117,6 +117,8 @@ interface ScreenLayer extends AnyLayer {
 
 /** Whether the picture shows a run. The story's brief shows neither a run nor the menus' tour. */
 const playing = () => state.running && !state.attract
+/** Only a run that goes on ends a flash and leads the gulls away. Both would stay in a pause, and behind the results and the menus. */
+const goesOn = () => playing() && !state.paused && !state.over
 const debugging = () => state.debug
 const crossing = () => state.crossing.active
 const storming = () => stormLevel() > 0
@@ -240,8 +242,8 @@ export const screenLayers: ScreenLayer[] = [
   },
   { name: 'rain', when: storming, paint: (width, height, t) => drawRain(width, height, t, rainIntensity()) },
   { name: 'rain splashes', when: storming, paint: (width, height, t) => drawRainSplashes(width, height, t, rainIntensity()) },
-  { name: 'lightning', when: () => lightningFlash() > 0, paint: paintLightning },
-  { name: 'gull blind', paint: drawGullBlind },
+  { name: 'lightning', when: () => goesOn() && lightningFlash() > 0, paint: paintLightning },
+  { name: 'gull blind', when: goesOn, paint: drawGullBlind },
   { name: 'speed lines', when: playing, paint: drawSpeedLines },
   { name: 'minimap', timed: 'minimap', when: () => playing() && globalThis.__perfFlags?.minimap !== false, paint: drawMinimap },
   { name: 'compass', when: playing, paint: drawCompass },
