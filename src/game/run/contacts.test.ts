@@ -92,6 +92,13 @@ test('nothing is fast enough to jump over a closed district’s line, even at 20
   }
 })
 
+test('who pauses in the middle of a blow sees a picture that keeps still', () => {
+  Game.startExplore({ x: 20600, y: 15000 })
+  Object.assign(state, { paused: true, cam: { ...state.cam, shake: 8 } })
+  drive(0.1)
+  expect(state.cam.shake).toBe(0)
+})
+
 /** Parks the only car in town. It "follows" a route that leads nowhere. */
 function park(x: number, y: number, ang: number) {
   const car: TrafficCar = {

@@ -46,7 +46,11 @@ function runClock(dt: number) {
 
 export function stepRun(dt: number) {
   const { p, cam, veh } = state
-  if (state.paused || state.over) return
+  if (state.paused || state.over) {
+    // The picture is still drawn, and would tremble for as long as nobody steps the camera.
+    cam.shake = 0
+    return
+  }
   if (p.ground === 'unseen' && !world.groundKnown(p.x, p.y)) {
     p.waitedS = (p.waitedS ?? 0) + dt
     followCamera(dt)
