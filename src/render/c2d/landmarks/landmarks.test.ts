@@ -151,10 +151,13 @@ test('a building keeps within a lot that has no square corners', () => {
   expect(pointInFlatRing(right, bottom, poly)).toBe(true)
 })
 
-test('a sponsor’s plate cuts a long name and fits its text to its height', () => {
-  drawSponsorPlate(lot({}), { label: 'HELADERÍA LA ESTRELLA', tone: '' } as ContentLot)
-  expect(texts()).toEqual(['HELADERÍA LA E'])
-  expect(recording.named('fillText')[0].font).toContain('bold 7px')
+test.each([
+  ['SODA', 'SODA', 7],
+  ['HELADERÍA LA ESTRELLA', 'HELADERÍA LA E', 5],
+])('the sponsor’s plate of %s reads %s, in letters of %d px that fit on it', (label, text, size) => {
+  drawSponsorPlate(lot({}), { label, tone: '' } as ContentLot)
+  expect(texts()).toEqual([text])
+  expect(recording.named('fillText')[0].font).toContain(`bold ${size}px`)
 })
 
 test('a stand’s back lies outside the pitch and is shorter than its front', () => {

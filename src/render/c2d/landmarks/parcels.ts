@@ -1,13 +1,14 @@
 // Draws the things on the town's lots: buildings, gardens, statues, shelters and sponsors' plates.
 import { assetCatalogue } from '../../../assets/assetCatalogue.ts'
 import type { ParcelUse } from '../../../assets/parcels.ts'
+import { clamp } from '../../../basics/clamp.ts'
 import { oncePer } from '../../../basics/oncePer.ts'
 import { RemoteContent } from '../../../services/content.ts'
 import type { ContentLot } from '../../../services/contentDocument.ts'
 import { world } from '../../../world/current.ts'
 import type { Parcel } from '../../../world/manifestTypes.ts'
 import { drawing, type ViewRect } from '../drawing.ts'
-import { beginUpright, fillRoundRect } from '../labels.ts'
+import { fillRoundRect, widthOf } from '../labels.ts'
 import { lotsIn } from '../lotsIn.ts'
 import { type Plate, plateAt } from '../names/plates.ts'
 import { drawParcelScene, useOf } from '../scenes/drawParcelScene.ts'
@@ -125,28 +126,42 @@ function measureStanding(parcel: Parcel): Plate[] {
 }
 
 const LONGEST_PLATE = 14
+/** The least size of a sponsor's name, in px. On a plate that is too small for it, the plate grows. */
+const LEAST_NAME_PX = 5
+/** The room that stays free beside a name, on both sides together. */
+const PLATE_MARGINS = 7
 
-export function drawSponsorPlate({ slot: [x, y, w, h], ang }: Parcel, { label, name, tone }: ContentLot) {
+export function drawSponsorPlate({ slot: [x, y, w, h], ang = 0 }: Parcel, { label, name, tone }: ContentLot) {
   const ctx = drawing.currentContext
-  const midX = x + w / 2
-  const midY = y + h / 2
+  const text = (label || name).slice(0, LONGEST_PLATE)
+  const fontOf = (size: number) => `bold ${size}px 'JetBrains Mono', monospace`
+  const largest = Math.max(LEAST_NAME_PX, Math.round(h * 0.34))
   ctx.save()
-  if (ang) {
-    ctx.translate(midX, midY)
-    ctx.rotate(ang)
-    ctx.translate(-midX, -midY)
-  }
+  ctx.font = fontOf(largest)
+  const length = widthOf(ctx, text, largest) / largest
+  // The plate lies along its lot. On a turned map it lies across it if that is nearer to level, since its name is level.
+  const quarter = Math.PI / 2
+  const turned = ang + cameraRotation()
+  const aslant = turned - Math.round(turned / quarter) * quarter
+  // The name is level, so on a slanted plate it takes more room. These are px for each px of its size.
+  const [c, s] = [Math.cos(aslant), Math.abs(Math.sin(aslant))]
+  const along = length * c + s
+  const across = length * s + c
+  const size = clamp(Math.min((w - PLATE_MARGINS) / along, (h - PLATE_MARGINS) / across), LEAST_NAME_PX, largest)
+  const hw = Math.max(w, size * along + PLATE_MARGINS) / 2
+  const hh = Math.max(h, size * across + PLATE_MARGINS) / 2
+
+  ctx.translate(x + w / 2, y + h / 2)
+  ctx.rotate(aslant - cameraRotation())
   ctx.fillStyle = sponsor.plate
-  fillRoundRect(ctx, x, y, w, h, 3)
+  fillRoundRect(ctx, -hw, -hh, 2 * hw, 2 * hh, 3)
   ctx.fillStyle = tone || sponsor.defaultTone
-  fillRoundRect(ctx, x + 2, y + 2, w - 4, h - 4, 2)
+  fillRoundRect(ctx, 2 - hw, 2 - hh, 2 * hw - 4, 2 * hh - 4, 2)
+  ctx.rotate(-aslant)
   ctx.fillStyle = sponsor.text
-  ctx.font = `bold ${Math.max(5, Math.round(h * 0.34))}px 'JetBrains Mono', monospace`
+  ctx.font = fontOf(size)
   ctx.textAlign = 'center'
-  const textY = midY + h * 0.12
-  const turned = beginUpright(ctx, midX, textY)
-  ctx.fillText((label || name).slice(0, LONGEST_PLATE), turned ? 0 : midX, turned ? 0 : textY)
-  if (turned) ctx.restore()
+  ctx.fillText(text, 0, size * 0.35)
   ctx.restore()
 }
 
