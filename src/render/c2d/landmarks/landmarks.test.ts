@@ -91,6 +91,15 @@ test('by night stalls shine as far as their light reaches, and floodlights on th
   ])
 })
 
+test.each([
+  [60, '60'],
+  ['', '40'],
+  [undefined, '40'],
+])('a speed limit of %o reads %s', (value, text) => {
+  paintSign({ kind: 'speed_limit', x: 0, y: 0, value })
+  expect(texts()).toEqual([text])
+})
+
 test('names from outside draw nothing that they do not name', () => {
   paintSign({ kind: 'constructor', x: 0, y: 0 })
   drawLandmark(place('toString'))

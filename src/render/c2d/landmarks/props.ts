@@ -51,14 +51,12 @@ export function paintFlatSigns(view: ViewRect) {
   }
 }
 
-export function paintSign(
-  { kind, x, y, ang = 0, side = 1, value = '40' }: Partial<Sign> & Pick<Sign, 'kind' | 'x' | 'y'>,
-  showShadow = true,
-) {
+export function paintSign({ kind, x, y, ang = 0, side = 1, value }: Partial<Sign> & Pick<Sign, 'kind' | 'x' | 'y'>, showShadow = true) {
   const art = own(assetCatalogue.signs, kind)
   if (!art) return
   const ctx = drawing.currentContext
-  const vars = { value: String(value) }
+  // The map editor gives its signs an empty text if their author has set nothing.
+  const vars = { value: String(value || 40) }
   if (!art.turn) {
     if (showShadow && art.shadow) paintPartsAt(art.shadow, x, y, { g: ctx })
     paintPartsAt(art.parts, x, y, { g: ctx, pxPerM: PX_PER_M, prop: propParts, vars })
