@@ -11,8 +11,10 @@ import { LAMP_POOL_RADIUS_PX } from '../../world/scale.ts'
 import type { FlatPoints } from '../../world/tileTypes.ts'
 import { toRgba } from './colors.ts'
 import { type Ctx, drawing, type ViewRect } from './drawing.ts'
+import { beginUpright } from './labels.ts'
 import { paintPartsAt } from './parts/paintParts.ts'
 import { boundsOfPoints, fillDisc, pointInBox } from './shapes.ts'
+import { cameraRotation } from './view.ts'
 
 /** A light on the ground. Without a type it's a warm one. */
 export interface LightSource {
@@ -48,13 +50,16 @@ export function paintLamp(
   const intensity = clamp(amountOr(options.intensity, 1), 0, limits.intensityMax)
   if (!options.night || intensity === 0) return
   const radius = clamp(amountOr(options.radius, type.radius), limits.radiusMin, limits.radiusMax)
-  const cx = x + type.haloAt[0]
-  const cy = y + type.haloAt[1]
+  // The lamp stands upright on a turned map, and its halo has to stay at its head.
+  const turned = beginUpright(ctx, x, y, cameraRotation())
+  const cx = type.haloAt[0] + (turned ? 0 : x)
+  const cy = type.haloAt[1] + (turned ? 0 : y)
   const halo = ctx.createRadialGradient(cx, cy, 0, cx, cy, radius)
   halo.addColorStop(0, toRgba(type.halo, Math.min(haloAlpha.max, intensity * haloAlpha.perUnit)))
   halo.addColorStop(1, toRgba(type.halo, 0))
   ctx.fillStyle = halo
   fillDisc(ctx, cx, cy, radius)
+  if (turned) ctx.restore()
 }
 
 export function paintLight(name: string | undefined, x: number, y: number, options: LampOptions = {}) {
