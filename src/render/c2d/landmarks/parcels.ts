@@ -106,12 +106,15 @@ export const standingOnLots = () => measured(world.PARCELS)
 
 const measured = oncePer((lots: readonly Parcel[]) => lots.flatMap(measureStanding), cameraRotation)
 
+/** The width of a church's cross, as a share of the church's. */
+const SPIRE = 0.1
+
 function measureStanding(parcel: Parcel): Plate[] {
   const plates: Plate[] = []
   if (useOf(parcel).rises) {
-    // Only the lower part counts, since the spire rises over the things behind it.
+    // Trees are painted over the lots. Beside the narrow spire, in the upper half, there is room for them.
     const { u, v, hw, hh } = lotFront(parcel)!
-    plates.push({ u, v: v + hh / 2, hw, hh: hh / 2 })
+    plates.push({ u, v: v + hh / 2, hw, hh: hh / 2 }, { u, v: v - hh / 2, hw: hw * SPIRE, hh: hh / 2 })
   }
   if (parcel.statue) {
     const { at, reach } = decor.statue
