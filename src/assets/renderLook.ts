@@ -91,6 +91,8 @@ const vehicle = {
     layer: 'under',
     space: 'vehicle',
     params: {
+      /** The distance of the lamps from the middle, as a share of half the vehicle's width. */
+      apart: 0.55,
       beam: 74,
       spread: 0.42,
       color: '255,238,190',

@@ -204,6 +204,9 @@ const templates = {
 } satisfies Record<string, ShapePart[]>
 type Template = keyof typeof templates
 
+/** The usual effects on land, but for a vehicle with a single headlight: its two lamps look like one. */
+const withOneLamp: EffectTuning = { headlights: { apart: 0.1 }, shadow: {}, turnWind: {}, speedLines: {} }
+
 /** The vehicles in the order of the shop. Players who have chosen none get the first free one for land or for water. */
 const vehicles = {
   bici: {
@@ -219,6 +222,7 @@ const vehicles = {
     voice: { type: 'triangle', base: 190, span: 150, filter: 1300, gain: 0.022, detune: 3 },
     parts: [{ ref: 'bikeWheels' }, { ref: 'bikeFrame' }, { ref: 'bikeRider' }],
     cargo: { style: 'bag', mount: { x: -4.2, y: 0, scale: 0.72, straps: true } },
+    effects: withOneLamp,
   },
   scooter: {
     name: 'Scooter retro',
@@ -239,6 +243,7 @@ const vehicles = {
       { ref: 'bikeRider' },
     ],
     cargo: { style: 'bag', mount: { x: -4.6, y: 0, scale: 0.76, straps: true } },
+    effects: withOneLamp,
   },
   tuktuk: {
     name: 'Tuk-tuk porteño',
@@ -294,6 +299,7 @@ const vehicles = {
       { shape: 'rect', fill: '#fffbe8', x: [1, -2], y: -1.5, w: 2, h: 3 },
     ],
     cargo: { style: 'bag', mount: { x: -7, y: 0, scale: 0.92, straps: false } },
+    effects: withOneLamp,
   },
   cart: {
     name: 'Mini carrito helado',
@@ -443,7 +449,8 @@ export const vehicleCatalog = {
   usualEffects: {
     land: { headlights: {}, shadow: {}, turnWind: {}, speedLines: {} },
     water: {
-      headlights: {},
+      // A bow is pointed, so that lamps farther apart would float beside it.
+      headlights: { apart: 0.17 },
       shadow: { offX: 1.5, offY: 2, color: '12,40,58', alpha: 0.28, liftX: 0, liftY: 0, liftFade: 0 },
       wake: {},
       heel: {},

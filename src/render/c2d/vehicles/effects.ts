@@ -88,7 +88,7 @@ export function paintVehicleShadow(
 export function paintHeadlights(ctx: Ctx, halfLength: number, halfWidth: number, p: EffectOf<'headlights'>) {
   const far = halfLength + p.beam
   const farHalf = (Math.tan(p.spread) * p.beam) / 2
-  const side = 0.55 * halfWidth
+  const side = p.apart * halfWidth
   const beam = ctx.createLinearGradient(halfLength, 0, far, 0)
   beam.addColorStop(0, ink(p.color, p.alpha))
   beam.addColorStop(1, ink(p.color, 0))
