@@ -32,10 +32,13 @@ export function drawLots(view: ViewRect) {
 
 const lotsById = oncePer((lots: readonly Parcel[]) => new Map(lots.map((lot) => [lot.id, lot])))
 
+/** The sponsor of each lot. If several have the same lot, it shows the first. */
+const sponsorsOf = oncePer((lotes: readonly ContentLot[]) => new Map([...lotes].reverse().map((lote) => [lote.parcel, lote])))
+
 /** Draws the sponsors' plates, which lie over the trees. */
 export function drawSponsorPlates(view: ViewRect) {
-  for (const lote of RemoteContent.lotes) {
-    const parcel = lote.parcel && lotsById(world.PARCELS).get(lote.parcel)
+  for (const [id, lote] of sponsorsOf(RemoteContent.lotes)) {
+    const parcel = id && lotsById(world.PARCELS).get(id)
     if (parcel && boxesOverlap(parcel, view, 0)) drawSponsorPlate(parcel, lote)
   }
 }
