@@ -54,3 +54,14 @@ test('a roofed grandstand covers the player instead', () => {
   expect(cover.alpha).toBeLessThan(1)
   expect(named('stroke')).toEqual([expect.objectContaining({ stroke: materials.editorFeature.roof.driveUnder, alpha: 1 })])
 })
+
+test('a long roof still shows when all of its corners lie far outside the view', () => {
+  const points: XY[] = [
+    [-600, 80],
+    [1000, 80],
+    [1000, 120],
+    [-600, 120],
+  ]
+  const lane: EditorFeature = { id: 'r', type: 'covered-lane', geometry: { kind: 'polygon', points }, properties: { roof: true } }
+  expect(painted('roofs', lane).named('fill')).toHaveLength(1)
+})

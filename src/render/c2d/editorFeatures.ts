@@ -1,5 +1,6 @@
 // Draws the map editor's additions to the town: grandstands, entrances, lights, and roofs that vehicles drive under.
 import { clamp } from '../../basics/clamp.ts'
+import { oncePer } from '../../basics/oncePer.ts'
 import { state } from '../../game/state.ts'
 import { world } from '../../world/current.ts'
 import { amountOr, radiansOf } from '../../world/editorSettings.ts'
@@ -7,7 +8,7 @@ import type { EditorFeature, XY } from '../../world/manifestTypes.ts'
 import { drawing, type ViewRect } from './drawing.ts'
 import { lightFromFeature } from './lamps.ts'
 import { materials } from './palettes.ts'
-import { boundsOfPoints, pointInBox, polylinePath, strokePath } from './shapes.ts'
+import { boundsOfPoints, boxesOverlap, pointInBox, polylinePath, strokePath } from './shapes.ts'
 
 const { grandstand, entrance, roof } = materials.editorFeature
 
@@ -18,8 +19,10 @@ type Outlined = EditorFeature & { _editorPath?: Path2D }
 export const editorFeaturePath = (feature: Outlined): Path2D =>
   (feature._editorPath ??= polylinePath((feature.geometry.points ?? []).flat(), true))
 
-const anyPointInView = ({ geometry }: EditorFeature, view: ViewRect, margin?: number) =>
-  !!geometry.points?.some((point) => pointInView(point, view, margin))
+const boxOf = oncePer(({ geometry }: EditorFeature) => boundsOfPoints((geometry.points ?? []).flat()))
+
+/** Whether a part of the feature may be in view. All corners of a long roof may lie outside while its middle is on the screen. */
+const outlineInView = (feature: EditorFeature, view: ViewRect, margin = 60) => boxesOverlap(boxOf(feature), view, margin)
 
 const inkOr = (setting: unknown, otherwise: string) => (typeof setting === 'string' && setting ? setting : otherwise)
 
@@ -27,7 +30,7 @@ const passes = {
   elements(view: ViewRect) {
     for (const feature of world.EDITOR_FEATURES) {
       const { type, geometry, properties } = feature
-      if (type === 'grandstand' && !properties?.roof && anyPointInView(feature, view)) drawGrandstand(feature)
+      if (type === 'grandstand' && !properties?.roof && outlineInView(feature, view)) drawGrandstand(feature)
       else if (type === 'entrance' && geometry.point && pointInView(geometry.point, view)) drawEntrance(feature)
     }
     for (const light of world.LIGHTS) {
@@ -35,7 +38,7 @@ const passes = {
     }
   },
   roofs(view: ViewRect) {
-    for (const feature of world.ROOFS) if (anyPointInView(feature, view, 120)) drawEditorRoof(feature)
+    for (const feature of world.ROOFS) if (outlineInView(feature, view, 120)) drawEditorRoof(feature)
   },
   districts() {
     const ctx = drawing.currentContext
@@ -62,7 +65,7 @@ export function drawGrandstand(feature: EditorFeature) {
   ctx.save()
   ctx.clip(path)
   const rows = clamp(amountOr(feature.properties?.rows, grandstand.defaultRows), 1, grandstand.maxRows)
-  const { x0, y0, x1, y1 } = boundsOfPoints((feature.geometry.points ?? []).flat())
+  const { x0, y0, x1, y1 } = boxOf(feature)
   ctx.strokeStyle = grandstand.row
   ctx.lineWidth = grandstand.rowWidth
   ctx.beginPath()
