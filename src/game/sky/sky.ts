@@ -131,7 +131,7 @@ export const gripFactor = () => 1 - (1 - day.stormWetGrip) * dayCycle.wet * (0.5
 /** After this share of a phase the sky begins to change into that of the next phase. */
 const BLEND_FROM = 0.66
 
-interface SkyBlend {
+export interface SkyBlend {
   /** The sky changes from `from` to `to`, and `k` is the share of the change that is done. */
   from: Weather
   to: Weather

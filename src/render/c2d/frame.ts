@@ -71,7 +71,7 @@ import { drawPiers } from './piers.ts'
 import { paintMangroveMud, paintMangroves } from './plants/mangroves.ts'
 import { paintPalmShadows, paintPalms } from './plants/palms.ts'
 import { paintWoodFloors } from './plants/woods.ts'
-import { paintMalecon } from './promenade.ts'
+import { paintMalecon, paintMaleconFloor } from './promenade.ts'
 import { pointInBox } from './shapes.ts'
 import { paintStanding } from './standing.ts'
 import { paintedOnce } from './stillTown.ts'
@@ -142,6 +142,7 @@ export const worldSections: Record<string, WorldLayer[]> = {
     things({ name: 'fish schools', each: () => schools, margin: 240, paint: drawSchool }),
     { name: 'land, greens, waters and shore', timed: 'worldGround', paint: paintGround },
     { name: 'mud of the mangroves', timed: 'worldGround', paint: paintMangroveMud },
+    { name: 'floor of the promenade', timed: 'worldGround', paint: paintMaleconFloor },
     {
       name: 'town that stands still',
       timed: 'worldStill',

@@ -2,22 +2,22 @@
 import { PIER_STYLES } from '../../assets/structures.ts'
 import type { Weather } from '../../assets/weathers.ts'
 import { oncePer } from '../../basics/oncePer.ts'
+import { type SkyBlend, skyBlend } from '../../game/sky/sky.ts'
 import { skyInSteps } from '../../game/sky/sun.ts'
 import { world } from '../../world/current.ts'
 import type { MaleconArea, Pier } from '../../world/manifestTypes.ts'
 import { lerpColor } from './colors.ts'
 import { drawing, type ViewRect } from './drawing.ts'
 import { paintTileGrid } from './ground/paving.ts'
-import { materials } from './palettes.ts'
+import { blendWeatherPalette, materials, type WeatherPalette } from './palettes.ts'
 import { boundsOfPoints, boxesOverlap, multiPolygonPath, pointInBox } from './shapes.ts'
 
 type Piece = MaleconArea & { _path?: Path2D }
 type Paving = Record<'fill' | 'joint' | 'kerb' | 'inlay', string>
 const pavings: Record<'band' | 'esplanade', Record<Weather, Paving>> = materials.malecon
 
-function pavingOf({ style }: MaleconArea): Paving {
+function pavingOf({ style }: Pick<MaleconArea, 'style'>, { from, to, k, storm }: SkyBlend = skyInSteps()): Paving {
   const inks = pavings[style === 'esplanade' ? style : 'band']
-  const { from, to, k, storm } = skyInSteps()
   const mixed = (ink: keyof Paving) => lerpColor(lerpColor(inks[from][ink], inks[to][ink], k), inks.storm[ink], storm)
   return { fill: mixed('fill'), joint: mixed('joint'), kerb: mixed('kerb'), inlay: mixed('inlay') }
 }
@@ -36,22 +36,44 @@ function rampPiece({ pts: [x0, y0, x1, y1], w }: Pier): Piece {
 
 const rampsOf = oncePer((piers: readonly Pier[]) => piers.filter(({ style }) => PIER_STYLES[style]?.ground === 'promenade').map(rampPiece))
 
-function paintPiece(piece: Piece, view: ViewRect) {
+const pathOf = (piece: Piece) => (piece._path ??= multiPolygonPath(piece.polys ?? [piece.poly]))
+
+function paintPiece(piece: Piece, view: ViewRect, floor: 'source-over' | 'destination-out') {
   if (!boxesOverlap(piece, view, 8)) return
   const ctx = drawing.currentContext
-  piece._path ??= multiPolygonPath(piece.polys ?? [piece.poly])
+  const path = pathOf(piece)
   const paving = pavingOf(piece)
+  ctx.globalCompositeOperation = floor
   ctx.fillStyle = paving.fill
-  ctx.fill(piece._path, 'evenodd')
-  paintTileGrid(ctx, piece, view, paving, piece._path)
+  ctx.fill(path, 'evenodd')
+  ctx.globalCompositeOperation = 'source-over'
+  paintTileGrid(ctx, piece, view, paving, path)
   ctx.strokeStyle = paving.kerb
   ctx.lineWidth = 2
   ctx.lineJoin = 'round'
-  ctx.stroke(piece._path)
+  ctx.stroke(path)
   ctx.lineJoin = 'miter'
 }
 
+/** Draws the promenade's slabs with the still town. Its floor lies under them, and shows where they leave the picture empty. */
 export function paintMalecon(view: ViewRect) {
-  for (const ramp of rampsOf(world.PIERS)) paintPiece(ramp, view)
-  for (const piece of world.MALECON) paintPiece(piece, view)
+  for (const ramp of rampsOf(world.PIERS)) paintPiece(ramp, view, 'source-over')
+  for (const piece of world.MALECON) paintPiece(piece, view, 'destination-out')
+}
+
+/** The floors' colours by the sky's palette, which is the same record until the sky changes. */
+const floorInks = oncePer((_sky: WeatherPalette) => ({
+  band: pavingOf({}, skyBlend()).fill,
+  esplanade: pavingOf({ style: 'esplanade' }, skyBlend()).fill,
+}))
+
+/** Draws the promenade's floor. It's so large that at dusk it would darken in jumps if it were painted with the still town. */
+export function paintMaleconFloor(view: ViewRect) {
+  const ctx = drawing.currentContext
+  const inks = floorInks(blendWeatherPalette())
+  for (const piece of world.MALECON) {
+    if (!boxesOverlap(piece, view, 0)) continue
+    ctx.fillStyle = piece.style === 'esplanade' ? inks.esplanade : inks.band
+    ctx.fill(pathOf(piece), 'evenodd')
+  }
 }
