@@ -108,9 +108,12 @@ export function dressLandmark({ stands, ...landmark }: AtlasLandmark, areas: Are
     const [esplanade] = gather(areas, 'esplanade')
     if (!esplanade) return landmark
     const [ring] = esplanade.polys
-    // The marks lie on the paving, away from the way to the pier. The stones only lie where the paving meets the sea.
+    // The marks lie on the paving, away from the way to the pier. The stones lie where the paving meets the sea, but not on the pier.
     const commas = round(ring, [x, y], 0.42, COMMAS, (px, py) => around(ground, px, py).every((surface) => surface === Surface.MALECON))
-    const rim = round(ring, [x, y], 0, RIM_POINTS, (px, py) => around(ground, px, py).includes(Surface.WATER))
+    const rim = round(ring, [x, y], 0, RIM_POINTS, (px, py) => {
+      const near = around(ground, px, py)
+      return near.includes(Surface.WATER) && !near.includes(Surface.BRIDGE)
+    })
     return { ...landmark, commas, rim }
   }
   if (landmark.marine) {
