@@ -3,6 +3,8 @@ import type { ActorArt, CargoRecipe, CoinPalette } from './actorTypes.ts'
 import { add, sub } from './formulas.ts'
 
 const skin = '#f1c8a4'
+/** On sand and on the promenade's paving people are tanned, since a fair head has the ground's colour there. */
+const tan = '#c98a63'
 const fishing = { shirt: [70, 60], arm: skin, rod: '#8a5f33', skin, hatBrim: '#e0cf9e', hatCrown: '#f4d77a' }
 const whenStationary = [{ field: 'stationary', equals: true, pose: 'stationary' }]
 
@@ -15,20 +17,20 @@ export const actors = {
     animations: { bob: { wave: 'abs-sin', rate: 1.7, amplitude: -3.2 }, sway: { wave: 'sin', rate: 2.3, amplitude: 1.1 } },
     values: { raised: true },
   },
-  paseante: { sameAs: 'walker', ...bob(0.5) },
+  paseante: { sameAs: 'walker', ...bob(0.5), skin: tan },
   playero: {
     form: 'playeroWalk',
     heightM: 1.7,
     poses: { stationary: 'playeroRest' },
     statePoses: whenStationary,
     poseRotation: { stationary: 'ang' },
-    skin,
+    skin: tan,
     towelShadow: 'rgba(0,0,0,0.16)',
     towel: [72, 62],
     shadow: 'rgba(0,0,0,0.28)',
     swimsuit: [78, 58],
   },
-  jugador: { form: 'jugador', heightM: 1.7, shadow: 'rgba(0,0,0,0.28)', shirt: [76, 58], limbs: skin, skin },
+  jugador: { form: 'jugador', heightM: 1.7, shadow: 'rgba(0,0,0,0.28)', shirt: [76, 58], limbs: tan, skin: tan },
   ball: { form: 'ball', heightM: 0.6, shadow: 'rgba(0,0,0,0.22)', body: '#f6f2e6', panels: '#2f3540' },
   passenger: {
     form: 'passenger',
