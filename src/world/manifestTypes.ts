@@ -150,6 +150,8 @@ export interface GreenArea {
 export interface MaleconArea extends Box {
   polys?: FlatPoints[]
   poly?: FlatPoints
+  /** Lines across the paving where vehicles have to stop. */
+  kerbs?: FlatPoints[]
   ang: number
   cells: number
   style?: string

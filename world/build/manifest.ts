@@ -75,9 +75,11 @@ function coastSections({ coast }: Atlas) {
 
 export function assembleManifest(atlas: Atlas, ground: Ground, derived: Derived): Manifest {
   const { meta, districts, customers, stages, bridge, estuary, hills, attractions, balneario, piers, surfaceStyles } = atlas
+  const kerbs = gather(atlas.areas, 'kerb')
   const promenade = (use: 'promenade' | 'esplanade'): MaleconArea[] =>
-    gather(atlas.areas, use).map(({ polys, ang }) => ({
+    gather(atlas.areas, use).map(({ id, polys, ang }) => ({
       polys,
+      kerbs: kerbs.find((kerb) => kerb.id === id)?.polys,
       ang,
       ...boundsOf(polys),
       cells: cellsIn(polys),

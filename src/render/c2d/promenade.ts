@@ -10,7 +10,7 @@ import { lerpColor } from './colors.ts'
 import { drawing, type ViewRect } from './drawing.ts'
 import { paintTileGrid } from './ground/paving.ts'
 import { blendWeatherPalette, materials, type WeatherPalette } from './palettes.ts'
-import { boundsOfPoints, boxesOverlap, multiPolygonPath, pointInBox } from './shapes.ts'
+import { boundsOfPoints, boxesOverlap, multiPolygonPath, pointInBox, polylinePath } from './shapes.ts'
 
 type Piece = MaleconArea & { _path?: Path2D }
 type Paving = Record<'fill' | 'joint' | 'kerb' | 'inlay', string>
@@ -52,6 +52,7 @@ function paintPiece(piece: Piece, view: ViewRect, floor: 'source-over' | 'destin
   ctx.lineWidth = 2
   ctx.lineJoin = 'round'
   ctx.stroke(path)
+  for (const kerb of piece.kerbs ?? []) ctx.stroke(polylinePath(kerb))
   ctx.lineJoin = 'miter'
 }
 

@@ -71,6 +71,7 @@ const areaUses = {
   open: undefined,
   houses: undefined,
   paving: undefined,
+  kerb: undefined,
   asphalt: Surface.ROAD,
 } satisfies Record<string, Surface | undefined>
 export type AreaUse = keyof typeof areaUses
