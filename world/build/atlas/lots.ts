@@ -2,6 +2,7 @@
 import type { Parcel } from '../../../src/world/manifestTypes.ts'
 import type { FlatPoints } from '../../../src/world/tileTypes.ts'
 import { oneOf, points } from './cells.ts'
+import { documents } from './documents.ts'
 import { AtlasError, type Row } from './tables.ts'
 
 const uses = [
@@ -50,6 +51,10 @@ export function readLot(row: Row): AtlasLot {
   const has = (word: string) => words.delete(word)
 
   const [whole, lm, groundColor, kerbColor, statue, bus] = ['whole', 'lm', 'ground', 'kerb', 'statue', 'bus'].map(take)
+  if (lm && !documents.landmarks.some((landmark) => landmark.id === lm)) throw new AtlasError(row.at, `there is no landmark "${lm}"`)
+  const shelter = bus?.split(',').map(Number)
+  if (shelter && !(shelter.length === 4 && shelter.every(Number.isFinite)))
+    throw new AtlasError(row.at, `bus is "${bus}", not the shelter's box x,y,w,h`)
   const lot: AtlasLot = {
     id,
     name,
@@ -61,7 +66,7 @@ export function readLot(row: Row): AtlasLot {
       ...(kerbColor && { kerbColor }),
       ...(has('river') && { river: true }),
       ...(statue && { statue }),
-      ...(bus && { bus: bus.split(',').map(Number) as Parcel['bus'] }),
+      ...(shelter && { bus: shelter as Parcel['bus'] }),
       ...(has('kiosco') && { kiosco: true }),
     },
     whole,

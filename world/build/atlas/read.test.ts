@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { number, oneOf, points } from './cells.ts'
 import { documents } from './documents.ts'
+import { readLot } from './lots.ts'
 import { nameFaults } from './names.ts'
 import { readTiles } from './regions.ts'
 import { readRows } from './tables.ts'
@@ -29,6 +30,15 @@ test('all slips of a table are told at once', () => {
 
 test('a misspelt word is answered with those that there are', () => {
   expect(() => oneOf(row({ cls: 'street' }), 'cls', ['service', 'residential'])).toThrow('cls is "street", not one of service, residential')
+})
+
+test.each([
+  ['lm=catedrall', 'there is no landmark "catedrall"'],
+  ['bus=19790,15480', 'bus is "19790,15480", not the shelter\'s box x,y,w,h'],
+  ['rivers', 'the decor "rivers" is unknown'],
+])('a slip in what stands on a lot is told: %s', (decor, message) => {
+  const lot = { id: 'plaza', name: '', use: 'plaza', sport: '', decor, pts: '0,0 90,0 90,90 0,90' }
+  expect(() => readLot(row(lot))).toThrow(message)
 })
 
 test('tiles are named one by one or as rectangles', () => {

@@ -274,11 +274,13 @@ function readSign(row: Row, roads: AtlasRoad[]): SignRow {
   const kind = oneOf(row, 'kind', signKinds)
   const atMouths = kind === 'alto' || kind === 'semaforo'
   const streetsIn = (column: string) => (atMouths ? row.cells[column].split(',').map((id) => streetCalled(row, id, roads)) : [])
+  const step = kind === 'banca' ? number(row, 'step') : 0
+  if (kind === 'banca' && step <= 0) throw new AtlasError(row.at, `step is "${step}", not the px from bench to bench`)
   return {
     kind,
     streets: streetsIn('street'),
     to: streetsIn('to'),
-    step: kind === 'banca' ? number(row, 'step') : 0,
+    step,
     pts: atMouths ? [] : points(row, kind === 'banca' ? 2 : 1),
     at: row.at,
   }
