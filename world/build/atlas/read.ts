@@ -293,6 +293,8 @@ function readPoi(row: Row, roads: AtlasRoad[]): PoiRow {
     const [aside, down] = points(row, 1)
     return { name: name || kiosk.name, cat, stall: true, pts: [kiosk.x + aside, kiosk.y + down], at: row.at }
   }
+  // Only the names of kiosks have both a place and something that it's measured from.
+  if (street && pts) throw new AtlasError(row.at, `there is no kiosk "${street}"`)
   return { name, cat, ...(pts ? { pts: points(row, 1) } : { street: streetCalled(row, street, roads), pts: [] }), at: row.at }
 }
 
