@@ -1,5 +1,5 @@
 // Puts the world together from its manifest and the source of its tiles.
-import { editorAdditions } from './editor.ts'
+import { editorAdditions, usableFeatures } from './editor.ts'
 import { createElevationMeshes } from './elevationMesh.ts'
 import type { Manifest } from './manifestTypes.ts'
 import { createDistrictAt, createReachablePointNear } from './places.ts'
@@ -12,7 +12,8 @@ import type { World } from './world.ts'
 
 export function createWorld(manifest: Manifest, tileIndex: TileIndex): World {
   const { meta } = manifest
-  const editor = editorAdditions(manifest)
+  const editorFeatures = usableFeatures(manifest.editorFeatures ?? [])
+  const editor = editorAdditions(editorFeatures, manifest.stages.length)
   const districts = [...manifest.districts, ...editor.districts]
   const customers = [...manifest.customers, ...editor.customers]
   const pxPerMeter = meta.pxPerMeter || 2.5
@@ -56,7 +57,7 @@ export function createWorld(manifest: Manifest, tileIndex: TileIndex): World {
     FERIA: manifest.feria ?? [],
     CUADRAS: manifest.cuadras ?? [],
     SURFACE_STYLES: manifest.surfaceStyles ?? [],
-    EDITOR_FEATURES: manifest.editorFeatures ?? [],
+    EDITOR_FEATURES: editorFeatures,
     POIS: manifest.pois ?? [],
     PARCELS: manifest.parcels ?? [],
     FERRIES: manifest.ferries ?? [],

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { fixtureManifest, fixtureTileIndex } from '../../test/fixtureWorld.ts'
 import { createWorld } from './createWorld.ts'
 import type { EditorFeature, Parcel, SportsField, XY } from './manifestTypes.ts'
@@ -79,6 +79,22 @@ test('only a roof that is marked open lets vehicles pass beneath', () => {
   )
   expect(world.ROOFS.map((feature) => feature.id)).toEqual(['open', 'drivable', 'shut'])
   expect([50, 250, 450, 650, 150].map((x) => world.driveUnderAt(x, 50))).toEqual([true, true, false, false, false])
+})
+
+test('a feature that lacks its place is left out and told, and no properties may be given as null', () => {
+  const told = vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const features = [
+    { id: 'a', type: 'npc' },
+    { id: 'b', type: 'light', geometry: { kind: 'point', point: null } },
+    { id: 'c', type: 'district', geometry: polygon([]), properties: null },
+    { id: 'd', type: 'sign', geometry: point(5, 6), properties: null },
+    { id: 'e', type: 'stage', properties: null },
+  ] as unknown as EditorFeature[]
+  const world = worldWith(...features)
+  expect(world.EDITOR_FEATURES.map(({ id }) => id)).toEqual(['d', 'e'])
+  expect([world.SIGNS[0].kind, world.STAGES.at(-1)?.id]).toEqual(['alto', 'e'])
+  expect(told.mock.calls.flat()).toEqual(['npc "a"', 'light "b"', 'district "c"'].map((name) => expect.stringContaining(name)))
+  told.mockRestore()
 })
 
 test('fields are the stadiums and the lots where people play, without those that are a stadium already', () => {

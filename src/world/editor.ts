@@ -1,9 +1,24 @@
 // Features that a map editor has placed in the world. Some become districts, customers, stages and signs like the
 // manifest's own, the others are handed out by type. The shipped manifest has none.
+import { warnOnce } from '../basics/warnOnce.ts'
 import { amountOr, radiansOf, textOr, weatherOr } from './editorSettings.ts'
 import { GeometryKind } from './enums.ts'
-import type { Customer, District, EditorFeature, Manifest, Sign, Stage, XY } from './manifestTypes.ts'
+import type { Customer, District, EditorFeature, Sign, Stage, XY } from './manifestTypes.ts'
 import { flatBounds } from './tileFormat.ts'
+
+/** A stage needs no place. */
+function hasPlace({ type, geometry }: EditorFeature): boolean {
+  if (type === 'stage') return true
+  if (geometry?.kind === GeometryKind.POINT) return Array.isArray(geometry.point)
+  return (geometry?.points?.length ?? 0) >= (geometry?.kind === GeometryKind.LINE ? 2 : 3)
+}
+
+/** The features that can be used. The editor's file may have nulls in place of properties, as map formats do. */
+export function usableFeatures(features: EditorFeature[]): EditorFeature[] {
+  for (const feature of features)
+    if (!hasPlace(feature)) warnOnce(`[editor] the ${feature.type} "${feature.id}" has no place and is left out`)
+  return features.filter(hasPlace).map((feature) => (feature.properties === null ? { ...feature, properties: {} } : feature))
+}
 
 const texts = (setting: unknown, otherwise: string[]) => (Array.isArray(setting) ? setting.map(String) : otherwise)
 
@@ -70,7 +85,7 @@ function signOf({ id, type, name, geometry, properties = {} }: EditorFeature): S
 
 const pointOf = ({ kind, point }: EditorFeature['geometry']): XY => (kind === GeometryKind.POINT && point) || [0, 0]
 
-export function editorAdditions({ editorFeatures: features = [], stages }: Manifest) {
+export function editorAdditions(features: EditorFeature[], stages: number) {
   const { POINT, POLYGON } = GeometryKind
   const placed = (types: string[], ...kinds: GeometryKind[]) =>
     features.filter(({ type, geometry }) => types.includes(type) && kinds.includes(geometry.kind))
@@ -79,7 +94,7 @@ export function editorAdditions({ editorFeatures: features = [], stages }: Manif
   return {
     districts: placed(['district'], POLYGON).map(districtOf),
     customers,
-    stages: features.filter(({ type }) => type === 'stage').map((feature, k) => stageOf(feature, stages.length + k + 1, customers)),
+    stages: features.filter(({ type }) => type === 'stage').map((feature, k) => stageOf(feature, stages + k + 1, customers)),
     signs: placed(['sign', 'traffic-sign', 'traffic-light', 'road-marking'], POINT).map(signOf),
     lights: placed(['light', 'street-light'], POINT),
     roofs: placed(['roof', 'covered-lane', 'grandstand'], POLYGON).filter(({ properties }) => properties?.roof),
