@@ -16,7 +16,7 @@ const openLots = ['plaza', 'stadium', 'garden', 'park', 'boulevard', 'lot']
 
 const needsGreen = /^leisure=(park|playground)/
 const needsHouse =
-  /^(shop|office|craft|leisure=(fitness_centre|sports_hall|dance)|tourism=(?!attraction)|amenity=(?!fuel|parking|charging_station|taxi|weighbridge))/
+  /^(shop|office|craft|leisure=(fitness_centre|sports_hall|dance)|tourism=(?!attraction)|amenity=(?!fuel|parking|charging_station|taxi|weighbridge|ferry_terminal))/
 
 /** The width of a letter and the height of a line, in world px on a phone, where they are largest. */
 const LETTER_PX = 3
