@@ -45,7 +45,7 @@ test('a ferry sails with who has waited on it, comes back, and rests for the run
   expect(ferry.phase).toBe('docked')
 })
 
-test('where a ferry turns, its riders keep their place on the deck', async () => {
+test('a ferry turns bit by bit, and its riders keep their place on the deck', async () => {
   await playIn({ ferries: [{ ...barca, route: [22200, 15600, 22200, 15800, 22800, 15800] }] })
   Game.startExplore({ x: 22210, y: 15640, weather: 'sunny' })
   const [ferry] = ferryList()
@@ -55,7 +55,12 @@ test('where a ferry turns, its riders keep their place on the deck', async () =>
   }
   drive(1)
   const before = place()
-  drive(10)
+  let sharpest = 0
+  for (let step = 0; step < 600; step++) {
+    drive(1 / 60)
+    sharpest = Math.max(sharpest, Math.abs(ferry.da))
+  }
+  expect(sharpest).toBeLessThan(0.05)
   expect(ferry.a).toBe(0)
   expect(place()).toEqual(before)
 })

@@ -79,7 +79,13 @@ const ferriesOn = oncePer((routes: readonly FerryRoute[]) => routes.map(makeFerr
 
 export const ferryList = () => ferriesOn(world.FERRIES)
 
-export const ferryPointAt = (ferry: Ferry, s: number): Pose => pointAlong(ferry, s)
+/** The ferry's place on its route. Bow and stern follow the route, so that the ferry turns bit by bit at the route's corners. */
+export function ferryPointAt(ferry: Ferry, s: number): Pose {
+  const { x, y } = pointAlong(ferry, s)
+  const bow = pointAlong(ferry, s + ferry.dl / 2)
+  const stern = pointAlong(ferry, s - ferry.dl / 2)
+  return { x, y, a: Math.atan2(bow.y - stern.y, bow.x - stern.x) }
+}
 
 export const ferryHeading = (angle: number, back: boolean, doubleEnded: boolean) => (back && !doubleEnded ? angle + Math.PI : angle)
 
