@@ -74,6 +74,9 @@ export function stepFieldCrowd(fan: Pedestrian<'cheer'>, dt: number) {
   keepApart(fan, dt)
 }
 
+/** Fans make room for each other at most at this speed, in px/s. On a small field they would hop about otherwise. */
+const MAKES_ROOM = 20
+
 function keepApart(fan: Pedestrian<'cheer'>, dt: number) {
   const { gap } = fieldCrowd
   for (const other of pedestrians) {
@@ -83,7 +86,7 @@ function keepApart(fan: Pedestrian<'cheer'>, dt: number) {
     const squared = dx * dx + dy * dy
     if (squared >= gap * gap || squared < 1e-6) continue
     const distance = Math.sqrt(squared)
-    const share = ((gap - distance) / distance) * Math.min(0.5, 30 * dt)
+    const share = Math.min((gap - distance) / 2, MAKES_ROOM * dt) / distance
     if (!stepTo(fan, fan.x + dx * share, fan.y + dy * share)) fan.ang = Math.atan2(-dy, -dx)
   }
 }

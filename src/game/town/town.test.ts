@@ -26,6 +26,7 @@ import { spawnAnimal, stepAnimal } from './animals.ts'
 import { stepBus } from './buses.ts'
 import { busStops, leadsToStop } from './busStops.ts'
 import { spawnGullFlock, stepGullFlock } from './gulls.ts'
+import { stepPerson } from './movements.ts'
 import { newPerson } from './person.ts'
 import { isWrongWay, waysOn } from './streets.ts'
 import { setPopulationAnchor, spawnMin } from './surroundings.ts'
@@ -358,6 +359,24 @@ test('the panga of the baths turns before the shore, also where the baths reach 
     reached.push(panga.x)
   }
   expect([Math.min(...reached), Math.max(...reached)]).toEqual([expect.closeTo(22024, -1), expect.closeTo(22176, -1)])
+})
+
+test('on a small pitch fans make room for each other without a hop', async () => {
+  const footprint = [21000, 14700, 21084, 14700, 21084, 14744, 21000, 14744]
+  const pitch = { x0: 21000, y0: 14700, x1: 21084, y1: 14744, cx: 21042, cy: 14722, ang: 0, footprint, outline: footprint }
+  await playIn({ stadiums: [pitch] }, { peopled: true })
+  setPopulationAnchor(21042, 14722)
+  emptyTown()
+  refreshPopulation()
+  const fans = pedestrians.filter(({ moves }) => moves === 'cheer')
+  const hops: number[] = []
+  for (let step = 0; step < 1800; step++) {
+    const before = fans.map(({ x, y }) => ({ x, y }))
+    for (const fan of fans) stepPerson(fan, 1 / 60)
+    hops.push(...fans.map(({ x, y }, n) => Math.hypot(x - before[n].x, y - before[n].y)))
+  }
+  expect(fans).toHaveLength(3)
+  expect(Math.max(...hops)).toBeLessThan(2)
 })
 
 test('gulls settle where they leave a way past, and never wander into the middle of a street', () => {
