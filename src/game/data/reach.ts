@@ -7,6 +7,8 @@ export const CLEARANCE = 9
 /** The vehicle bumps into the inner part of a fair ride only. */
 const radiusScale = 0.72
 export const rideRadius = ({ r = 24 }: Pick<Attraction, 'r'>) => r * radiusScale
+/** A closed district's wall holds the vehicle's centre this far off. */
+export const BARRIER_CLEARANCE = 14
 
 export const PICKUP_RADIUS = 38
 export const DELIVERY_RADIUS = 36

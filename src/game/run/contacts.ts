@@ -9,7 +9,7 @@ import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'
 import { pointInFlatRing } from '../../world/polygon.ts'
 import type { TileBuilding } from '../../world/tileTypes.ts'
 import { shakeCamera } from '../camera.ts'
-import { CLEARANCE, rideRadius } from '../data/reach.ts'
+import { BARRIER_CLEARANCE, CLEARANCE, rideRadius } from '../data/reach.ts'
 import { footing } from '../drive/footing.ts'
 import { spoilOrder } from '../orders/deliveries.ts'
 import { type Barrier, type PlayerBody, state } from '../state.ts'
@@ -105,7 +105,6 @@ export function bumpRides(body: PlayerBody, dt: number) {
   }
 }
 
-const BARRIER_CLEARANCE = 14
 type Wall = Extract<Barrier, { mvp: true }>
 type Line = Exclude<Barrier, Wall>
 

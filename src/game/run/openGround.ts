@@ -3,7 +3,7 @@ import type { Point } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
 import { pointInFlatRing } from '../../world/polygon.ts'
-import { CLEARANCE, rideRadius } from '../data/reach.ts'
+import { BARRIER_CLEARANCE, CLEARANCE, rideRadius } from '../data/reach.ts'
 import { handlings } from '../drive/handling.ts'
 import { state } from '../state.ts'
 
@@ -24,7 +24,9 @@ const LINE_PX = 16
 /** Whether a closed district stops vehicles. A line stops them a little before they reach it. */
 function isBarred(x: number, y: number) {
   for (const wall of state.barriers) {
-    if (wall.mvp ? x > wall.x0 && x < wall.x1 && y > wall.y0 && y < wall.y1 : x > wall.x - 4 && x < wall.x - 4 + LINE_PX) return true
+    if (wall.mvp) {
+      if (x > wall.x0 && x < wall.x1 && y > wall.y0 && y < wall.y1) return true
+    } else if (x > wall.x - BARRIER_CLEARANCE && x <= wall.x - BARRIER_CLEARANCE + LINE_PX) return true
   }
   return false
 }
