@@ -1,5 +1,6 @@
-// The walls of closed districts and of the world: tape and cones on every road that leads into one. Signs at districts tell why.
+// The walls of closed districts and of the world: tape and cones on every way that leads into one. Signs at districts tell why.
 import { oncePer } from '../../basics/oncePer.ts'
+import { isWall } from '../../game/run/openGround.ts'
 import { type Barrier, state } from '../../game/state.ts'
 import { languageVersion, translate } from '../../i18n/text.ts'
 import { world } from '../../world/current.ts'
@@ -36,8 +37,10 @@ type Edge = [x0: number, y0: number, x1: number, y1: number]
 
 const inks = materials.streets.barrier
 
-/** Tape may be seen although its middle lies this many px outside the view. */
-const TAPE_REACH = 30
+/** Cones stand up to this many px beyond the tape. */
+const CONE_REACH = 10
+
+const isInView = ({ x, y, w }: BarrierCrossing, view: ViewRect) => pointInBox(x, y, view, w / 2 + CONE_REACH)
 
 /** The nose of a vehicle is this many px beyond the world's edge when its middle has come as near to it as it can. */
 const NOSE_PX = 12
@@ -49,25 +52,26 @@ const closedAtTheEdge = oncePer((roads: readonly TileRoad[]) =>
 export function paintBarriers(view: ViewRect, _t: number, { zoom, viewportHeight }: CameraView) {
   const tiles = tilesIn(view)
   for (const crossing of closedAtTheEdge(townLines(tiles).roads)) {
-    if (pointInBox(crossing.x, crossing.y, view, TAPE_REACH)) paintBarrierTape(crossing)
+    if (isInView(crossing, view)) paintBarrierTape(crossing)
   }
   if (!state.barriers.length) return
   const cx = (view.x0 + view.x1) / 2
   const cy = (view.y0 + view.y1) / 2
   // This reads the camera, not the view: a vehicle that hits the barrier shakes the view, and the sign would jump.
   const top = state.cam.y - (viewportHeight / 2 - CARDS_PX) / zoom
+  const bottom = state.cam.y + viewportHeight / 2 / zoom
   for (const { crossings, sign } of shownBarriers(tiles)) {
     let nearest: BarrierCrossing | undefined
     let least = Infinity
     for (const crossing of crossings) {
-      if (!pointInBox(crossing.x, crossing.y, view, TAPE_REACH)) continue
+      if (!isInView(crossing, view)) continue
       paintBarrierTape(crossing)
-      const distance = (crossing.x - cx) ** 2 + (crossing.y - cy) ** 2
+      const distance = (crossing.x - cx) ** 2 + Math.max(0, Math.abs(crossing.y - cy) - crossing.w / 2) ** 2
       if (distance >= least) continue
       least = distance
       nearest = crossing
     }
-    if (nearest) paintBarrierSign(sign, nearest, top)
+    if (nearest) paintBarrierSign(sign, nearest, top, bottom)
   }
 }
 
@@ -78,15 +82,13 @@ function shownBarriers(tiles: readonly TileRecord[]): ShownBarrier[] {
   const { barriers } = state
   if (shown?.tiles !== tiles || shown.barriers !== barriers || shown.language !== languageVersion) {
     const { roads } = townLines(tiles)
-    const rows = barriers.map((barrier) => ({ crossings: barrierCrossings(barrierEdges(barrier), roads), sign: barrierSign(barrier) }))
+    const rows = barriers.map((barrier) => ({
+      crossings: barrier.mvp ? barrierCrossings(sidesOf(barrier), roads) : lineCrossings(barrier.x, tiles),
+      sign: barrierSign(barrier),
+    }))
     shown = { tiles, barriers, language: languageVersion, rows }
   }
   return shown.rows
-}
-
-function barrierEdges(barrier: Barrier): Edge[] {
-  if (!barrier.mvp) return [[barrier.x, 0, barrier.x, world.H]]
-  return sidesOf(barrier)
 }
 
 function sidesOf({ x0, y0, x1, y1 }: Box): Edge[] {
@@ -114,6 +116,32 @@ function barrierCrossings(edges: Edge[], roads: readonly TileRoad[]): BarrierCro
     }
   }
   return crossings
+}
+
+/** The room for the cones at a tape's two ends. */
+const CONES_ROOM = 12
+
+/** Between two carriageways a median of up to this many px is taped over, or the sign at one of them would cover the other. */
+const WIDEST_MEDIAN = 28
+
+/**
+ * The open ground on a district's line: streets, beaches, and streets that run along the line for a while. The tape stands where
+ * vehicles are stopped.
+ */
+function lineCrossings(x: number, tiles: readonly TileRecord[]): BarrierCrossing[] {
+  const stretches: [from: number, to: number][] = []
+  for (const tile of tiles) {
+    const end = tile.y + world.TILE_PX
+    if (x < tile.x || x >= tile.x + world.TILE_PX) continue
+    for (let y = tile.y, from = y; y <= end; y += world.CELL) {
+      if (y < end && !isWall(x, y)) continue
+      const last = stretches.at(-1)
+      if (last && y > from && from - last[1] <= WIDEST_MEDIAN) last[1] = y
+      else if (y - from > CONES_ROOM) stretches.push([from, y])
+      from = y + world.CELL
+    }
+  }
+  return stretches.map(([from, to]) => ({ x, y: (from + to) / 2, w: to - from - CONES_ROOM, ang: 0 }))
 }
 
 /** The least distance between two tapes. Nearer ones would have no room for their cones. */
@@ -178,11 +206,12 @@ function paintCone(ctx: Ctx, y: number, tip: number) {
 /** The height of the cards along the screen's upper edge, in CSS px. */
 const CARDS_PX = 50
 
-/** Paints the sign above the street, or below it if it would lie above `top`, the highest place at which it can be read. */
-function paintBarrierSign({ name, reason, accent }: BarrierSign, { x, y, w }: BarrierCrossing, top: number) {
+/** Paints the sign above the tape, or below it if it can't be read there. Beside a long tape it lies on it, just below `top`. */
+function paintBarrierSign({ name, reason, accent }: BarrierSign, { x, y, w }: BarrierCrossing, top: number, bottom: number) {
   const ctx = drawing.currentContext
   const above = y - w / 2 - 26
-  const middle = above - 20 < top ? y + w / 2 + 26 : above
+  const below = y + w / 2 + 26
+  const middle = above - 20 >= top ? above : below + 20 <= bottom ? below : top + 20
   const turned = beginUpright(ctx, x, middle)
   const cx = turned ? 0 : x
   const cy = turned ? 0 : middle

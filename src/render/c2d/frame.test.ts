@@ -217,6 +217,15 @@ test.each<[string, Barrier, string]>([
   expect(sign.slice(0, 3).map(({ args }) => args[0])).toEqual(['BLOQUEADO', 'ESTE', reason])
 })
 
+test('a beach that leads into a closed district is taped off, too', async () => {
+  state.barriers = [{ district: 'este', x: 23000, requiredStage: 2 }]
+  const cones = (await paintedAt(23000, 15500)).filter(({ name, fill }) => name === 'fill' && fill === materials.streets.barrier.cone)
+  expect(cones.map(({ transform }) => transform.slice(4))).toEqual([
+    [400, 225],
+    [400, 225],
+  ])
+})
+
 test("a closed district's sign stands below the street when the cards would hide it above", async () => {
   state.barriers = [{ district: 'este', x: 22004, requiredStage: 2 }]
   const signAt = async (cameraY: number) => {
