@@ -6,7 +6,7 @@ import { Game } from '../run/Game.ts'
 import { bearingTo } from '../run/needle.ts'
 import { nextStop } from '../run/nextStop.ts'
 import { state } from '../state.ts'
-import { ferryList, stepFerries } from './ferries.ts'
+import { ferryAt, ferryList, stepFerries } from './ferries.ts'
 
 // One ferry sails from the beach out to sea, the other across the bay.
 const barca: FerryRoute = { id: 'barca', name: 'Barca', berth: [22200, 15628], ang: Math.PI / 2, route: [22200, 15600, 22200, 16200] }
@@ -63,6 +63,17 @@ test('a ferry turns bit by bit, and its riders keep their place on the deck', as
   expect(sharpest).toBeLessThan(0.05)
   expect(ferry.a).toBe(0)
   expect(place()).toEqual(before)
+})
+
+test.each([
+  [-60, -20],
+  [-55, 20],
+])('a ferry takes along who has only driven halfway onto its deck, %i px ahead and %i px aside', (ahead, aside) => {
+  const [, boat] = ferryList()
+  Game.startExplore({ x: 22600 + aside, y: 15560 + ahead, angle: 0, weather: 'sunny' })
+  drive(9)
+  expect(boat.phase).toBe('out')
+  expect(ferryAt(state.p.x, state.p.y)).toBe(boat)
 })
 
 test('the needle leads off a docked ferry, not across the sea', () => {

@@ -1,10 +1,12 @@
 // Ferries lie at their berths until the player has stood on the deck for a while. Then they sail their route and come back.
 import { shortestTurn } from '../../basics/angle.ts'
+import { clamp } from '../../basics/clamp.ts'
 import { oncePer } from '../../basics/oncePer.ts'
 import { measureRoute, type Pose, pointAlong, type Route } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import type { ChannelData, FerryRoute } from '../../world/manifestTypes.ts'
 import { FERRY_DECK_LENGTH_PX, FERRY_DECK_WIDTH_PX, FERRY_DOCK_OFFSET_PX } from '../../world/scale.ts'
+import type { RunVehicle } from '../data/vehicles.ts'
 import type { PlayerBody } from '../state.ts'
 
 export const FERRY_WAIT_SECONDS = 7
@@ -155,15 +157,28 @@ export function stepFerries(dt: number, ridden: Ferry | undefined) {
   }
 }
 
-/** A vehicle on the deck moves and turns with it. */
-export function carryOnFerry(ferry: Ferry, body: Pick<PlayerBody, 'x' | 'y' | 'a'>) {
-  const { dx, dy, da } = ferry
+/** The least px between a vehicle's body and the deck's edge. Nearer ones would touch the water's cells. */
+const RAIL_PX = 2
+
+/**
+ * A vehicle on the deck moves and turns with it. One that stood half on the gangway is taken aboard whole, or the ferry would
+ * leave without it, and no road leads home from the far shore.
+ */
+export function carryOnFerry(ferry: Ferry, body: Pick<PlayerBody, 'x' | 'y' | 'a'>, { w, h }: Pick<RunVehicle, 'w' | 'h'>) {
+  const { dx, dy, da, dl, dw } = ferry
   if (!dx && !dy && !da) return
   const ox = body.x - (ferry.x - dx)
   const oy = body.y - (ferry.y - dy)
-  const cos = Math.cos(da)
-  const sin = Math.sin(da)
-  body.x = ferry.x + ox * cos - oy * sin
-  body.y = ferry.y + ox * sin + oy * cos
+  const before = ferry.a - da
+  const turn = body.a - before
+  const [along, across] = [Math.abs(Math.cos(turn)), Math.abs(Math.sin(turn))]
+  const farAhead = Math.max(0, (dl - along * w - across * h) / 2 - RAIL_PX)
+  const farAside = Math.max(0, (dw - across * w - along * h) / 2 - RAIL_PX)
+  const ahead = clamp(ox * Math.cos(before) + oy * Math.sin(before), -farAhead, farAhead)
+  const aside = clamp(oy * Math.cos(before) - ox * Math.sin(before), -farAside, farAside)
+  const cos = Math.cos(ferry.a)
+  const sin = Math.sin(ferry.a)
+  body.x = ferry.x + ahead * cos - aside * sin
+  body.y = ferry.y + ahead * sin + aside * cos
   body.a += da
 }

@@ -68,7 +68,7 @@ export function stepRun(dt: number) {
 
   findFerry()
   stepFerries(dt, footing.ferry)
-  if (footing.ferry) carryOnFerry(footing.ferry, p)
+  if (footing.ferry) carryOnFerry(footing.ferry, p, veh)
   announceFerry()
   state.gullBlind = countDown(state.gullBlind, dt)
 
