@@ -27,8 +27,11 @@ interface Line {
   w?: number
 }
 
-/** A key that all copies of a line share. */
-export const lineKey = ({ pts, cls, w }: Line) => `${cls} ${w} ${pts.length} ${pts[0]} ${pts[1]} ${pts.at(-2)} ${pts.at(-1)}`
+/** A key that all copies of a line share. Its middle counts too, since two streets round a park join the same two places. */
+export function lineKey({ pts, cls, w }: Line) {
+  const middle = (pts.length >> 2) * 2
+  return `${cls} ${w} ${pts.length} ${pts[0]} ${pts[1]} ${pts[middle]} ${pts[middle + 1]} ${pts.at(-2)} ${pts.at(-1)}`
+}
 
 function withoutCopies<Kind extends 'roads' | 'rails' | 'medians'>(tiles: readonly TileRecord[], kind: Kind): TileRecord[Kind][number][] {
   if (tiles.length === 1) return [...tiles[0][kind]]
