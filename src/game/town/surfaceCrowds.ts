@@ -1,18 +1,13 @@
 // People who stay on one kind of ground: bathers on the sand, strollers on the promenade.
 import { chance } from '../../basics/chance.ts'
-import type { Point } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
-import { Surface } from '../../world/enums.ts'
 import { npcHostClasses, npcSpeed, surfaceCrowdKinds } from '../data/npcTypes.ts'
 import { type Pedestrian, pedestrians } from '../figures.ts'
 import { newPerson } from './person.ts'
-import { randomPointOnClasses, spawnMin, streetSpawnRadius } from './surroundings.ts'
+import { isAtTheWater, randomPointOnClasses, spawnMin, streetSpawnRadius } from './surroundings.ts'
 
-const TURNS = [0, Math.PI / 2, -Math.PI / 2, Math.PI]
 /** Nobody lies down within this many px of the sea, or the towel would be in it. */
 const TOWEL_PX = 10
-const isAtTheWater = ({ x, y }: Point) =>
-  TURNS.some((turn) => world.surfaceAt(x + TOWEL_PX * Math.cos(turn), y + TOWEL_PX * Math.sin(turn)) === Surface.WATER)
 
 const crowds = surfaceCrowdKinds.map(([kind, target, sitting]) => ({ kind, target, sitting, cls: npcHostClasses(kind) }))
 
@@ -23,7 +18,7 @@ export function fillSurfaceCrowds() {
     for (; there < target; there++) {
       const place = randomPointOnClasses(cls, spawnMin, streetSpawnRadius)
       if (!place) break
-      const sits = Math.random() < sitting && !isAtTheWater(place)
+      const sits = Math.random() < sitting && !isAtTheWater(place, TOWEL_PX)
       pedestrians.push(
         sits ? newPerson('stand', undefined, { ...place, kind }) : newPerson('stroll', cls, { ...place, v: npcSpeed(kind), kind }),
       )
@@ -31,6 +26,7 @@ export function fillSurfaceCrowds() {
   }
 }
 
+const TURNS = [0, Math.PI / 2, -Math.PI / 2, Math.PI]
 const TURNS_PER_FRAME = 0.03
 
 /** Walks on, or turns where the ground ends. People who can't go anywhere are removed. */

@@ -4,7 +4,7 @@ import { anyAngle, randomIn } from '../../basics/chance.ts'
 import { oncePer } from '../../basics/oncePer.ts'
 import { distanceAlong, type Point } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
-import type { Surface } from '../../world/enums.ts'
+import { Surface } from '../../world/enums.ts'
 import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'
 import type { TileRecord, TileRoad } from '../../world/tileTypes.ts'
 import { type TownLines, townLines } from '../../world/townLines.ts'
@@ -53,6 +53,11 @@ export function randomPointOnClasses(classes: readonly Surface[], rMin: number, 
   }
   scarce.add(classes)
 }
+
+/** Whether there is water this many px to one of the place's four sides. */
+export const isAtTheWater = ({ x, y }: Point, px: number) =>
+  [x - px, x + px].some((side) => world.surfaceAt(side, y) === Surface.WATER) ||
+  [y - px, y + px].some((side) => world.surfaceAt(x, side) === Surface.WATER)
 
 /** The streets are collected anew when the anchor has moved this many px. */
 const STRIDE = 100

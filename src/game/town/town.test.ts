@@ -281,6 +281,14 @@ test('no cart stands on a railway, and no animal wanders onto it', () => {
   expect(nearest(strays)).toBeGreaterThan(7)
 })
 
+test('no cart stands with its wheels in the sea', () => {
+  setWorld({ ...world, surfaceAt: (_, y) => (y > 15026 ? Surface.WATER : Surface.BEACH), groundKnown: () => true })
+  setPopulationAnchor(21000, 15026)
+  const carts = Array.from({ length: 400 }).flatMap(() => spawnVendor() ?? [])
+  expect(carts.length).toBeGreaterThan(100)
+  expect(Math.max(...carts.map(({ y }) => y))).toBeLessThan(15015)
+})
+
 test('on a scrap of sidewalk nobody paces to and fro: they stand, and cross the street one day', () => {
   const { surfaceAt } = world
   setWorld({ ...world, surfaceAt: (x, y) => (y > 15000 && Math.abs(x - 20800) > 8 ? Surface.ROAD : surfaceAt(x, y)) })
