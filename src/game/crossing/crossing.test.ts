@@ -122,6 +122,8 @@ test.each<[Kind, away: number, speed: number, text: string, outcome: object]>([
   ['yate', 98, 150, '', { score: 0, crossing: { jumps: 0 } }],
   ['banco', 20, 250, '¡Encalló!', { crossing: { knocks: 1 } }],
   ['banco', 20, 200, '¡ENCALLASTE!', { crossing: { knocks: 0 } }],
+  // Here the hull is in clear water beside the bank.
+  ['banco', 60, 250, '', { crossing: { knocks: 0 } }],
 ])('%s at %i px and a speed of %i: %s', (kind, away, speed, text, outcome) => {
   const thing = crossingThings.find((one) => one.kind === kind)!
   crossingThings.splice(0, crossingThings.length, thing)

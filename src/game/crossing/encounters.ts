@@ -1,6 +1,6 @@
 // Moves the things in the channel, and lets the boat meet them. Each thing looks for the boat anew, since a knock by the one before
 // may have put it back to a gate.
-import type { Pose } from '../../basics/route.ts'
+import type { Point, Pose } from '../../basics/route.ts'
 import { translate } from '../../i18n/text.ts'
 import { nearestOnPolyline } from '../../world/nearestOnPolyline.ts'
 import { shakeCamera } from '../camera.ts'
@@ -14,7 +14,10 @@ import {
   crossingThings,
   type Drifter,
   type Fisherman,
+  SHOAL_FORM,
+  type Shoal,
   shoalExposed,
+  shoalRadius,
   YACHT_ROOM,
   type Yacht,
 } from './hazards.ts'
@@ -87,6 +90,19 @@ function sail(yacht: Yacht, channel: CrossingChannel, dt: number) {
   yacht.a = lane.a + (yacht.run < 0 ? Math.PI : 0)
 }
 
+/**
+ * How far a boat is from the middle of a sandbank, as a share of the distance at which its hull touches the sand. The bank is met as
+ * it's seen: longer than wide, and smaller while the tide is high.
+ */
+function offShoal(shoal: Shoal, { x, y }: Point, halfLength: number, halfWidth: number) {
+  const [dx, dy] = [x - shoal.x, y - shoal.y]
+  const [cos, sin] = [Math.cos(shoal.a), Math.sin(shoal.a)]
+  const radius = shoalRadius(shoal)
+  const along = (dx * cos + dy * sin) / (SHOAL_FORM.along * radius + halfLength)
+  const across = (dy * cos - dx * sin) / (SHOAL_FORM.across * radius + halfWidth)
+  return Math.hypot(along, across)
+}
+
 const distanceToNet = ({ x, y, fx, fy }: Fisherman, boat: Pose) => nearestOnPolyline([x, y, fx, fy], boat.x, boat.y).d
 
 /** One function for each kind of thing that the boat meets. `away` is their distance, `half` half the boat's length. */
@@ -142,17 +158,17 @@ const meetings: {
     p.a += Math.sign(pull) * hold * dt * 1.1
   },
 
-  banco(shoal, away, half, dt) {
-    const { crossing, p } = state
-    const reach = shoal.r + half
-    if (away > reach + 12) shoal.aground = false
-    if (away >= reach) return
+  banco(shoal, _away, half, dt) {
+    const { crossing, p, veh } = state
+    const off = offShoal(shoal, p, half, Math.min(veh.w || 30, veh.h || 12) / 2)
+    if (off > 1.15) shoal.aground = false
+    if (off >= 1) return
     if (!shoalExposed(shoal)) {
       shoal.aground = false
       return
     }
     const speed = Math.hypot(p.vx, p.vy)
-    scaleSpeed(1 - Math.min(0.92, (1 - away / reach) * 3.2 * dt))
+    scaleSpeed(1 - Math.min(0.92, (1 - off) * 3.2 * dt))
     if (shoal.aground) return
     shoal.aground = true
     if (crossing.level && speed > AGROUND_KNOCK_SPEED) return knockHull('banco')

@@ -1,4 +1,5 @@
 // The obstacles in the channel. Each crossing lays them out anew, always in the same places in the same weather.
+import { clamp01 } from '../../basics/clamp.ts'
 import type { Point, Pose } from '../../basics/route.ts'
 import { world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
@@ -159,9 +160,20 @@ const NEED_WATER = ['panga', 'fish', 'pescador', 'remolino']
  * drift or reach across.
  */
 function liesOn(thing: CrossingThing, bank: Shoal): boolean {
-  const across = thing.kind === 'remolino' ? (thing.off - bank.off) / 0.74 : 0
+  const across = thing.kind === 'remolino' ? (thing.off - bank.off) / SHOAL_FORM.across : 0
   return NEED_WATER.includes(thing.kind) && Math.hypot(thing.s - bank.s, across) < bank.r + thing.r / 3
 }
+
+/** A sandbank's half length along the lane and half width across it, in multiples of its radius. */
+export const SHOAL_FORM = { along: 1.04, across: 0.74 }
+/** The whole bank is seen when the tide's level is this far below its top. */
+const WHOLE_BELOW = 0.26
+
+/** How much of a sandbank the tide has bared, from 0 to 1. */
+export const shoalExposure = ({ depth }: Pick<Shoal, 'depth'>) => clamp01((depth - tideLevel()) / WHOLE_BELOW)
+
+/** The radius of the part of a sandbank that can be seen. */
+export const shoalRadius = (bank: Pick<Shoal, 'depth' | 'r'>) => bank.r * (0.5 + 0.5 * shoalExposure(bank))
 
 const onWater = ({ x, y }: Point) => world.surfaceAt(x, y) === Surface.WATER
 

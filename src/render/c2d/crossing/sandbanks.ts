@@ -1,7 +1,5 @@
 // Draws sandbanks. As the tide falls, a pale patch under the surface becomes dry sand with ripple marks.
-import { clamp01 } from '../../../basics/clamp.ts'
-import { type CrossingThing, shoalExposed } from '../../../game/crossing/hazards.ts'
-import { tideLevel } from '../../../game/sky/tide.ts'
+import { type CrossingThing, SHOAL_FORM, shoalExposed, shoalExposure, shoalRadius } from '../../../game/crossing/hazards.ts'
 import { toRgba } from '../colors.ts'
 import { type Ctx, drawing, type ViewRect } from '../drawing.ts'
 import { hash01 } from '../hash.ts'
@@ -9,8 +7,6 @@ import { blendWeatherPalette, materials } from '../palettes.ts'
 import { fillDisc, pointInBox } from '../shapes.ts'
 
 const inks = materials.estero.banco
-/** The whole bank is seen when the tide's level is this far below its top. */
-const WHOLE_BELOW = 0.26
 const BLOB_POINTS = 18
 
 export const sandbankInView = (thing: CrossingThing, view: ViewRect) => shoalExposed(thing) && pointInBox(thing.x, thing.y, view, 90)
@@ -20,7 +16,7 @@ function traceBlob(ctx: Ctx, ph: number, radius: number, wobble: number, dx = 0,
   const corner = (i: number) => {
     const angle = (2 * Math.PI * i) / BLOB_POINTS
     const r = radius * (1 - wobble + 2 * wobble * hash01(7.31 * ph + 2.77 * (i % BLOB_POINTS)))
-    return [dx + 1.04 * Math.cos(angle) * r, dy + 0.74 * Math.sin(angle) * r]
+    return [dx + SHOAL_FORM.along * Math.cos(angle) * r, dy + SHOAL_FORM.across * Math.sin(angle) * r]
   }
   let [x, y] = corner(BLOB_POINTS - 1)
   ctx.beginPath()
@@ -38,9 +34,9 @@ export function drawSandbank(bank: CrossingThing, t: number) {
   if (bank.kind !== 'banco') return
   const ctx = drawing.currentContext
   const { sand } = blendWeatherPalette()
-  const { ph, depth } = bank
-  const exposure = clamp01((depth - tideLevel()) / WHOLE_BELOW)
-  const radius = bank.r * (0.5 + 0.5 * exposure)
+  const { ph } = bank
+  const exposure = shoalExposure(bank)
+  const radius = shoalRadius(bank)
   const dry = radius * (0.16 + 0.64 * exposure)
 
   ctx.save()
