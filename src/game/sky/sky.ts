@@ -44,6 +44,12 @@ export function phaseAt(t: number): number {
 
 const stormRuns = () => dayCycle.stormLeft > 0
 
+/** The weather that the running day has by itself. */
+export const dayWeather = (): Weather => (stormRuns() ? 'storm' : dayPhases[dayCycle.phase].weather)
+
+/** Whether the sky is the running day's. It isn't after something else has set the weather, such as a zone of the map editor. */
+export const isDaySky = () => dayCycle.on && state.weather === dayWeather()
+
 function applyPhase(silent = false) {
   const phase = phaseAt(dayCycle.t)
   if (phase === dayCycle.phase) return
@@ -140,10 +146,10 @@ export interface SkyBlend {
   storm: number
 }
 
-/** The sky at the time `t` of a running day. Without one it's the weather's sky. */
+/** The day's sky at the time `t`, or else the weather's. */
 export function skyBlend(t = dayCycle.t): SkyBlend {
-  const { on, storm } = dayCycle
-  if (!on) return { from: state.weather, to: state.weather, k: 0, storm }
+  const { storm } = dayCycle
+  if (!isDaySky()) return { from: state.weather, to: state.weather, k: 0, storm }
   const phase = phaseAt(t)
   const before = dayPhases.slice(0, phase).reduce((sum, { share }) => sum + share, 0)
   const through = (fractionOf(t) - before) / dayPhases[phase].share

@@ -3,6 +3,7 @@ import { fixtureManifest, fixtureTileIndex } from '../../../test/fixtureWorld.ts
 import { createWorld } from '../../world/createWorld.ts'
 import { setWorld } from '../../world/current.ts'
 import type { EditorFeature } from '../../world/manifestTypes.ts'
+import { setDayCycle, skyBlend, stepDayCycle } from '../sky/sky.ts'
 import { state } from '../state.ts'
 import { resetTriggers, updateZonesAndTriggers } from './triggers.ts'
 
@@ -42,6 +43,18 @@ test('a zone has its own weather, and gives back the one from outside', () => {
   state.weather = 'night'
   play(area('weather-zone', 100, undefined))
   expect([150, 250].map((x) => at(x).weather)).toEqual(['sunny', 'night'])
+})
+
+test('a zone covers the sky of a running day, which goes on behind it', () => {
+  setDayCycle(true, 0.4)
+  play(area('weather-zone', 100, { weather: 'night' }))
+  at(150)
+  expect(skyBlend()).toMatchObject({ from: 'night', k: 0 })
+  // The sunset begins.
+  stepDayCycle(0.03 * 600)
+  expect(at(250).weather).toBe('sunset')
+  expect(skyBlend()).toMatchObject({ from: 'sunset', to: 'night' })
+  setDayCycle(false)
 })
 
 test('a trigger fires on entry, once per run unless told otherwise', () => {

@@ -1,14 +1,22 @@
 // Areas from the map editor. Weather zones have their own weather; triggers do something when the player drives in.
+import type { Weather } from '../../assets/weathers.ts'
 import { own } from '../../basics/own.ts'
 import { world } from '../../world/current.ts'
 import { amountOr, weatherOr } from '../../world/editorSettings.ts'
 import type { EditorFeature } from '../../world/manifestTypes.ts'
 import { insidePolygon } from '../../world/polygon.ts'
 import { placeBody } from '../drive/placeBody.ts'
+import { dayWeather, isDaySky } from '../sky/sky.ts'
 import { floatOverPlayer, state } from '../state.ts'
 
-/** For each run: the triggers that the player is in, those that have fired, the current zone, and the weather outside of zones. */
-const memory = { inside: new Set<string>(), fired: new Set<string>(), zone: undefined as EditorFeature | undefined, weather: state.weather }
+/** For each run: the triggers that the player is in, those that have fired, and the current zone. */
+const memory = {
+  inside: new Set<string>(),
+  fired: new Set<string>(),
+  zone: undefined as EditorFeature | undefined,
+  /** The weather outside of zones; undefined if it's the running day's, which goes on meanwhile. */
+  weather: undefined as Weather | undefined,
+}
 
 const holdsPlayer = ({ geometry }: EditorFeature) => insidePolygon(geometry.points ?? [], state.p.x, state.p.y)
 
@@ -16,7 +24,6 @@ export function resetTriggers() {
   memory.inside.clear()
   memory.fired.clear()
   memory.zone = undefined
-  memory.weather = state.weather
   state.weatherIntensity = 1
 }
 
@@ -54,9 +61,9 @@ export function fireTrigger(trigger: EditorFeature) {
 
 function enterZone(zone: EditorFeature | undefined) {
   if (zone?.id === memory.zone?.id) return
-  if (!memory.zone) memory.weather = state.weather
+  if (!memory.zone) memory.weather = isDaySky() ? undefined : state.weather
   memory.zone = zone
-  state.weather = zone ? weatherOr(zone.properties?.weather, 'sunny') : memory.weather
+  state.weather = zone ? weatherOr(zone.properties?.weather, 'sunny') : (memory.weather ?? dayWeather())
   state.weatherIntensity = Math.max(0, amountOr(zone?.properties?.weatherIntensity, 1))
 }
 

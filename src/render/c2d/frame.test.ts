@@ -18,7 +18,7 @@ import {
   trains,
   vendors,
 } from '../../game/figures.ts'
-import { dayCycle } from '../../game/sky/sky.ts'
+import { dayCycle, setDayCycle } from '../../game/sky/sky.ts'
 import { addFloat, type Barrier, newCrossing, state } from '../../game/state.ts'
 import { newPerson } from '../../game/town/person.ts'
 import { createWorld } from '../../world/createWorld.ts'
@@ -272,13 +272,13 @@ test('dark corners come with the dusk, and leave the lamps bright', async () => 
   const isCorners = ({ fill }: DrawCall) => !!(fill as { stops?: unknown[][] }).stops?.some(([, ink]) => ink === outer)
   const corners = []
   for (const hour of [0.5, 0.57, 0.65]) {
-    Object.assign(dayCycle, { on: true, t: hour * worldTuning.day.seconds })
+    setDayCycle(true, hour)
     const calls = await paintedAt(20530, 14980)
     // The dark corners are drawn into the darkness between the lamps.
     const laid = calls[calls.findIndex(isCorners) + 1]
     corners.push(calls.some(isCorners) && [laid.composite, laid.alpha])
   }
-  dayCycle.on = false
+  setDayCycle(false)
   expect(corners).toEqual([false, ['destination-in', expect.closeTo(0.5, 1)], ['destination-in', 1]])
 })
 
