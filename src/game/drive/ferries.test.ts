@@ -111,6 +111,17 @@ test('a one-way ferry waits at the far end and can be sailed back', () => {
   expect(boat).toMatchObject({ phase: 'docked', far: false, y: 15560, used: false })
 })
 
+test('a one-way ferry comes back for a rider who drove ashore just as it left the far end', () => {
+  const [, boat] = ferryList()
+  stepFerries(7, boat)
+  stepFerries(11, boat)
+  stepFerries(7, boat)
+  expect(boat.phase).toBe('back')
+  stepFerries(0.1, undefined)
+  stepFerries(11, undefined)
+  expect(boat).toMatchObject({ phase: 'docked', far: true, y: 16400 })
+})
+
 test('a boat is offered to who stops beside it, not again after a no, and again after a walk', () => {
   Game.startExplore({ x: 22600, y: 15500 })
   const offerAt = (y: number, speed = 0) => {
