@@ -2,6 +2,7 @@
 import { chance } from '../../basics/chance.ts'
 import { catchFish } from '../crossing/crossing.ts'
 import { vehicleMedium } from '../data/vehicles.ts'
+import { footing } from '../drive/footing.ts'
 import type { Gull, GullFlock, Pedestrian, TunaSchool } from '../figures.ts'
 import { wallet } from '../garage/wallet.ts'
 import { spoilOrder } from '../orders/deliveries.ts'
@@ -42,7 +43,8 @@ const GULLS_KEEP_OFF = 100
 
 function mayLoseOrder(risk: number, dt: number) {
   const { carrying, nextKiosk } = state
-  if (!carrying || (nextKiosk && within(nextKiosk, GULLS_KEEP_OFF))) return
+  // At sea orders don't spoil, and a ferry's rider couldn't get away from the gulls.
+  if (!carrying || footing.afloat || (nextKiosk && within(nextKiosk, GULLS_KEEP_OFF))) return
   if (chance(risk, dt)) spoilOrder('gulls')
 }
 

@@ -6,6 +6,7 @@ import { setWorld, world } from '../../world/current.ts'
 import { Surface } from '../../world/enums.ts'
 import type { EditorFeature } from '../../world/manifestTypes.ts'
 import type { TileRoad } from '../../world/tileTypes.ts'
+import { footing } from '../drive/footing.ts'
 import {
   animals,
   boats,
@@ -422,7 +423,7 @@ test('the town touches who drives into it, and nobody behind the menus', () => {
   expect(state.crossing.fish).toBe(6)
 })
 
-test('gulls steal no order beside the kiosk that has just handed it over', () => {
+test('gulls steal no order beside the kiosk that has just handed it over, and none at sea', () => {
   startAt(21000, 14700)
   const flock = { ...calm, r: 54, birds: [], spooked: 0 }
   const keepsOrder = (kioskX: number) => {
@@ -432,6 +433,9 @@ test('gulls steal no order beside the kiosk that has just handed it over', () =>
     return state.carrying !== null
   }
   expect([keepsOrder(21040), keepsOrder(21200)]).toEqual([true, false])
+  footing.afloat = true
+  expect(keepsOrder(21200)).toBe(true)
+  footing.afloat = false
 })
 
 test('what the map editor placed is there once its ground is, and a slip in it does no harm', async () => {
