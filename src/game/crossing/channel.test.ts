@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { playIn } from '../../../test/playRun.ts'
 import type { ChannelData, FerryRoute } from '../../world/manifestTypes.ts'
 import type { FlatPoints } from '../../world/tileTypes.ts'
+import { bearingTo } from '../run/needle.ts'
 import { state } from '../state.ts'
 import { channelOf, laneAt, nextGateGuide, projectOnRoute } from './channel.ts'
 import { type CrossingThing, crossingThings, placeCrossingThings } from './hazards.ts'
@@ -85,6 +86,16 @@ test('the guide leads along the lane, through the gates, past a missed one, and 
   expect(nextGateGuide()).toMatchObject({ x: 36200, finish: true })
   state.crossing.active = false
   expect(nextGateGuide()).toBeNull()
+})
+
+test('on a free trip the needle leads round the bends of the lane, not straight across the land', async () => {
+  await channelIn(lancha([22000, 17000, 24000, 17000, 24000, 19000]))
+  Object.assign(state.crossing, { active: true, level: false, ferry: 'lancha', s: 200 })
+  Object.assign(state.p, { x: 22200, y: 17000 })
+  expect(bearingTo(nextGateGuide()!)).toBeCloseTo(0)
+  state.crossing.s = 3200
+  Object.assign(state.p, { x: 23900, y: 18900 })
+  expect(bearingTo(nextGateGuide()!)).toBeCloseTo(Math.PI / 4)
 })
 
 function countKinds() {

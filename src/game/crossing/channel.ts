@@ -185,3 +185,10 @@ export function nextGateGuide() {
   const { x, y } = gate.s - s > GUIDE_FAR ? laneAt(channel, Math.min(s + GUIDE_LEAD, gate.s)) : { x: gate.cx, y: gate.cy }
   return { x, y, gate: gate.index + 1, gates, finish: false }
 }
+
+/** The place in the lane to steer for while the goal of a crossing is far away, since the lane winds between the banks. */
+export function laneToward({ x, y }: Point): Point | undefined {
+  const { active, ferry, s } = state.crossing
+  const channel = active ? channelOf(ferry) : undefined
+  if (channel && projectOnRoute(channel, x, y).s - s > GUIDE_FAR) return laneAt(channel, s + GUIDE_LEAD)
+}

@@ -2,6 +2,7 @@
 import { shortestTurn } from '../../basics/angle.ts'
 import { clamp } from '../../basics/clamp.ts'
 import { distance, type Point } from '../../basics/route.ts'
+import { laneToward } from '../crossing/channel.ts'
 import { footing } from '../drive/footing.ts'
 import { type PlayerBody, state } from '../state.ts'
 import { nextStop } from './nextStop.ts'
@@ -173,8 +174,8 @@ function gangway(goal: Point) {
   return ends.find(({ x, y }) => isOpen(x, y))
 }
 
-/** The needle's direction: along the way, or straight to the goal if no way is known. */
-export const bearingTo = (goal: Point) => (needle.known ? needle.bearing : bearingFrom(state.p, gangway(goal) ?? goal))
+/** The needle's direction: along the way or the crossing's lane, or straight to the goal if no way is known. */
+export const bearingTo = (goal: Point) => (needle.known ? needle.bearing : bearingFrom(state.p, laneToward(goal) ?? gangway(goal) ?? goal))
 
 const LOOKS_AROUND = 24
 
