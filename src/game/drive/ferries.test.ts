@@ -170,6 +170,14 @@ test('a boat that is taken right at a start faces the water', () => {
   expect(state.p.a).toBeCloseTo(Math.PI / 2)
 })
 
+test('a player who quits on the boat finds their land vehicle in the menu', () => {
+  Game.startExplore({ x: 22600, y: 15500, vehicleKey: 'bici' })
+  state.lanchaOffer = 'lancha'
+  Game.acceptLancha()
+  Game.quit()
+  expect(state.vehicleKey).toBe('bici')
+})
+
 test('a start forgets the boat of the run before', () => {
   Object.assign(state, { lanchaOffer: 'lancha', lanchaDeclined: 'lancha', landVehicleKey: 'bici' })
   Game.startArcade()

@@ -49,6 +49,8 @@ export const Game = {
   },
   quit() {
     resetCrossing()
+    // The menus offer the last run's vehicle again, which isn't the boat of a free trip.
+    if (state.landVehicleKey) takeVehicle(state.landVehicleKey, 'land')
     state.running = state.over = state.won = false
     state.armedBoosts = null
   },
