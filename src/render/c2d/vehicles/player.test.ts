@@ -34,12 +34,12 @@ test('every vehicle draws, loaded and at night, and its shadow has its outline',
   expect(drive('scooter').named('createLinearGradient').length).toBe(0)
 })
 
-test('a raised road lifts the body off its shadow, and the lights stay on the ground', () => {
+test('a raised road lifts the body and its lamps off its shadow', () => {
   const { calls } = drive('scooter', {}, { elev: 1, weather: 'night' })
   const moves = calls.filter(({ name }) => name === 'translate').map(({ args }) => args)
   expect(moves).toEqual([
     [108.2, 63],
-    [100, 50],
+    [100, 43],
     [100, 43],
   ])
   const shadowOf = (calls: DrawCall[]) => Number(/([\d.]+)\)$/.exec(String(calls.find(({ name }) => name === 'fill')!.fill))![1])

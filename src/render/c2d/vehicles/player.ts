@@ -30,10 +30,11 @@ type EffectPainter = (ctx: Ctx, drive: Drive, params: never) => void
 
 /** The painters of the effects. `renderLook.ts` tells in which layer each is painted. */
 export const VEHICLE_EFFECT_PAINTERS: Readonly<Record<string, EffectPainter>> = {
-  headlights(ctx, { player, vehicle, weather }, params: EffectOf<'headlights'>) {
+  headlights(ctx, drive, params: EffectOf<'headlights'>) {
+    const { player, vehicle, weather } = drive
     if (weather !== 'night') return
     ctx.save()
-    ctx.translate(player.x, player.y)
+    ctx.translate(player.x, player.y - liftOf(drive))
     ctx.rotate(player.a)
     paintHeadlights(ctx, vehicle.w / 2, vehicle.h / 2, params)
     ctx.restore()
