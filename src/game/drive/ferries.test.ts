@@ -111,15 +111,19 @@ test('a one-way ferry waits at the far end and can be sailed back', () => {
   expect(boat).toMatchObject({ phase: 'docked', far: false, y: 15560, used: false })
 })
 
-test('a one-way ferry comes back for a rider who drove ashore just as it left the far end', () => {
+test('a one-way ferry comes back to either shore for a rider who drove ashore just as it left', () => {
   const [, boat] = ferryList()
+  const leftBehind = () => {
+    stepFerries(7, boat)
+    expect(boat.phase).not.toBe('docked')
+    stepFerries(0.1, undefined)
+    stepFerries(11, undefined)
+    return boat
+  }
+  expect(leftBehind()).toMatchObject({ phase: 'docked', far: false, y: 15560 })
   stepFerries(7, boat)
   stepFerries(11, boat)
-  stepFerries(7, boat)
-  expect(boat.phase).toBe('back')
-  stepFerries(0.1, undefined)
-  stepFerries(11, undefined)
-  expect(boat).toMatchObject({ phase: 'docked', far: true, y: 16400 })
+  expect(leftBehind()).toMatchObject({ phase: 'docked', far: true, y: 16400 })
 })
 
 test('a boat is offered to who stops beside it, not again after a no, and again after a walk', () => {

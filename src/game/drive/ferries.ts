@@ -120,8 +120,8 @@ export function resetFerries() {
 export const dockAtFarEnd = (ferry: Ferry) => dockAt(ferry, ferry.total, true)
 
 function sail(ferry: Ferry, dt: number, ridden: boolean) {
-  // A rider who drives ashore just as the ferry leaves the far shore would never get home, so the ferry turns back.
-  if (ferry.phase === 'back' && ferry.oneWay && !ridden) ferry.phase = 'out'
+  // A rider who drives ashore just as the ferry leaves finds it there again. It's the only way home from the far shore.
+  if (ferry.phase !== 'docked' && ferry.oneWay && !ridden) ferry.phase = ferry.s < ferry.total / 2 ? 'back' : 'out'
   if (ferry.phase === 'docked') {
     ferry.wait = ridden && !ferry.used ? ferry.wait + dt : 0
     if (ferry.wait < FERRY_WAIT_SECONDS) return
