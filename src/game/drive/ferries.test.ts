@@ -111,6 +111,15 @@ test('a one-way ferry waits at the far end and can be sailed back', () => {
   expect(boat).toMatchObject({ phase: 'docked', far: false, y: 15560, used: false })
 })
 
+test('a ferry that turns round at the far shore leaves its rider facing it', () => {
+  const [, boat] = ferryList()
+  Game.startExplore({ x: 22600, y: 15580, angle: Math.PI / 2, weather: 'sunny' })
+  drive(19)
+  expect(boat).toMatchObject({ phase: 'docked', far: true, y: 16400 })
+  expect(state.p.y).toBeCloseTo(16420, 0)
+  expect(state.p.a).toBeCloseTo(Math.PI / 2)
+})
+
 test('a one-way ferry comes back to either shore for a rider who drove ashore just as it left', () => {
   const [, boat] = ferryList()
   const leftBehind = () => {

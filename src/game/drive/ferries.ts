@@ -167,7 +167,9 @@ const RAIL_PX = 2
  * leave without it, and no road leads home from the far shore.
  */
 export function carryOnFerry(ferry: Ferry, body: Pick<PlayerBody, 'x' | 'y' | 'a'>, { w, h }: Pick<RunVehicle, 'w' | 'h'>) {
-  const { dx, dy, da, dl, dw } = ferry
+  const { dx, dy, dl, dw } = ferry
+  // A ferry with one bow turns round at once when it docks. Its rider stays at their place, facing the land.
+  const da = Math.abs(ferry.da) > Math.PI / 2 ? shortestTurn(ferry.da + Math.PI) : ferry.da
   if (!dx && !dy && !da) return
   const ox = body.x - (ferry.x - dx)
   const oy = body.y - (ferry.y - dy)
