@@ -12,7 +12,7 @@ import type { World } from './world.ts'
 
 export function createWorld(manifest: Manifest, tileIndex: TileIndex): World {
   const { meta } = manifest
-  const editorFeatures = usableFeatures(manifest.editorFeatures ?? [])
+  const editorFeatures = usableFeatures(manifest.editorFeatures)
   const editor = editorAdditions(editorFeatures, manifest.stages.length)
   const districts = [...manifest.districts, ...editor.districts]
   const customers = [...manifest.customers, ...editor.customers]

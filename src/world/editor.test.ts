@@ -84,6 +84,7 @@ test('only a roof that is marked open lets vehicles pass beneath', () => {
 test('a feature that lacks its place is left out and told, and no properties may be given as null', () => {
   const told = vi.spyOn(console, 'warn').mockImplementation(() => {})
   const features = [
+    null,
     { id: 'a', type: 'npc' },
     { id: 'b', type: 'light', geometry: { kind: 'point', point: null } },
     { id: 'c', type: 'district', geometry: polygon([]), properties: null },
@@ -93,7 +94,9 @@ test('a feature that lacks its place is left out and told, and no properties may
   const world = worldWith(...features)
   expect(world.EDITOR_FEATURES.map(({ id }) => id)).toEqual(['d', 'e'])
   expect([world.SIGNS[0].kind, world.STAGES.at(-1)?.id]).toEqual(['alto', 'e'])
-  expect(told.mock.calls.flat()).toEqual(['npc "a"', 'light "b"', 'district "c"'].map((name) => expect.stringContaining(name)))
+  expect(told.mock.calls.flat()).toEqual(
+    ['editorFeatures', 'npc "a"', 'light "b"', 'district "c"'].map((name) => expect.stringContaining(name)),
+  )
   told.mockRestore()
 })
 

@@ -1,7 +1,7 @@
 // Features that a map editor has placed in the world. Some become districts, customers, stages and signs like the
 // manifest's own, the others are handed out by type. The shipped manifest has none.
 import { warnOnce } from '../basics/warnOnce.ts'
-import { amountOr, radiansOf, textOr, weatherOr } from './editorSettings.ts'
+import { amountOr, radiansOf, recordsOf, textOr, weatherOr } from './editorSettings.ts'
 import { GeometryKind } from './enums.ts'
 import type { Customer, District, EditorFeature, Sign, Stage, XY } from './manifestTypes.ts'
 import { flatBounds } from './tileFormat.ts'
@@ -14,7 +14,8 @@ function hasPlace({ type, geometry }: EditorFeature): boolean {
 }
 
 /** The features that can be used. The editor's file may have nulls in place of properties, as map formats do. */
-export function usableFeatures(features: EditorFeature[]): EditorFeature[] {
+export function usableFeatures(given?: EditorFeature[]): EditorFeature[] {
+  const features = recordsOf(given, 'editorFeatures')
   for (const feature of features)
     if (!hasPlace(feature)) warnOnce(`[editor] the ${feature.type} "${feature.id}" has no place and is left out`)
   return features.filter(hasPlace).map((feature) => (feature.properties === null ? { ...feature, properties: {} } : feature))

@@ -1,7 +1,7 @@
 // The shop's tabs, the map editor's goods, and their effects on vehicles.
 import { own } from '../../basics/own.ts'
 import { world } from '../../world/current.ts'
-import { amountOr, numberOr, textOr } from '../../world/editorSettings.ts'
+import { amountOr, numberOr, recordsOf, textOr } from '../../world/editorSettings.ts'
 import type { Medium } from '../../world/enums.ts'
 import { boostKinds, paintColors, upgradeLines } from '../data/economy.ts'
 import { type RunVehicle, VEHICLE_PRICES, VEHICLES } from '../data/vehicles.ts'
@@ -95,15 +95,15 @@ let merged = false
 export function mergeEditorShop() {
   if (merged) return
   merged = true
-  const { tabs = [], items = [] } = world.EDITOR_CONTENT.shop ?? {}
-  for (const { id, label, name, enabled, medium } of tabs) {
+  const { tabs, items } = world.EDITOR_CONTENT.shop ?? {}
+  for (const { id, label, name, enabled, medium } of recordsOf(tabs, 'editorContent.shop.tabs')) {
     if (!id) continue
     const tab: ShopTab = { id, label: label || name || id, enabled: enabled !== false, ...(medium ? { medium } : {}) }
     const known = shopTabs.find((other) => other.id === id)
     if (known) Object.assign(known, tab)
     else shopTabs.push(tab)
   }
-  for (const authored of items) {
+  for (const authored of recordsOf(items, 'editorContent.shop.items')) {
     const { id, kind } = authored
     if (!id || authored.enabled === false) continue
     const item: ShopItem = {
