@@ -161,7 +161,9 @@ export function drawSponsorPlate({ slot: [x, y, w, h], ang = 0 }: Parcel, { labe
   ctx.rotate(aslant - cameraRotation())
   ctx.fillStyle = sponsor.plate
   fillRoundRect(ctx, -hw, -hh, 2 * hw, 2 * hh, 3)
-  ctx.fillStyle = tone || sponsor.defaultTone
+  ctx.fillStyle = sponsor.defaultTone
+  // The canvas ignores a text that is no colour.
+  ctx.fillStyle = tone
   fillRoundRect(ctx, 2 - hw, 2 - hh, 2 * hw - 4, 2 * hh - 4, 2)
   ctx.rotate(-aslant)
   ctx.fillStyle = sponsor.text
