@@ -32,7 +32,7 @@ export const Game = {
   pools: () => ({ traffic, pedestrians, gulls, boats, schools }),
   tutorialDone,
   tutorialStepKey,
-  /** Changes only the weather's name. No storm begins, and the day goes on. */
+  /** Shows that weather's sky. No storm begins, and a running day goes on behind it, until its next phase shows its own again. */
   setWeather(weather: string) {
     state.weather = weatherOr(weather, state.weather)
   },
