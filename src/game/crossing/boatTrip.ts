@@ -81,8 +81,10 @@ export function boatOffer() {
   if (landVehicleKey) return
   const ferry = boatNear(p)
   if (!ferry) state.lanchaOffer = state.lanchaDeclined = null
-  // A player who has just come home on the launch isn't asked to cross again at once.
-  else if (footing.afloat) state.lanchaDeclined = ferry.id
-  else if (p.speed > OFFER_SPEED) state.storyTip = translate('crossing.take')
+  else if (footing.afloat) {
+    // A player who has just come home on the launch isn't asked to cross again at once.
+    state.lanchaDeclined = ferry.id
+    if (state.storyTip === translate('crossing.take')) state.storyTip = ''
+  } else if (p.speed > OFFER_SPEED) state.storyTip = translate('crossing.take')
   else if (state.lanchaDeclined !== ferry.id) state.lanchaOffer = ferry.id
 }

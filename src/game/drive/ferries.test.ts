@@ -150,6 +150,14 @@ test('a boat is offered to who stops beside it, not again after a no, and again 
   expect(offerAt(15500)).toBe('lancha')
 })
 
+test('a player who sails with the launch isn’t told to take it any more', () => {
+  Game.startExplore({ x: 22600, y: 15560 })
+  state.storyTip = 'Tomar la lancha'
+  drive(7.1)
+  expect(ferryList()[1].phase).toBe('out')
+  expect(state.storyTip).toBe('')
+})
+
 test('the boat takes the player across, gives the land vehicle back on a street, and waits to take them home', () => {
   Game.startExplore({ x: 22600, y: 15500, vehicleKey: 'bici', weather: 'sunny' })
   drive(0.1)
